@@ -1,0 +1,324 @@
+#include "ObjectLibrary/Archive.h"
+
+#include "BrevoObjects/MemoryManagers.h"
+#include "ObjectLibrary/ClassRegistry.h"
+#include "ObjectLibrary/String.h"
+
+#include <algorithm>
+#include <climits>
+#include <string>
+
+namespace Brv {
+
+namespace {
+
+constexpr signed char longValueMark = -128;
+constexpr int maximumObjectDepth = 100;
+
+// Counts a nested object record in and out, also when its reading fails.
+class CDepthScope {
+public:
+    explicit CDepthScope(int& depth) : depth(depth) { depth++; }
+    ~CDepthScope() { depth--; }
+    CDepthScope(const CDepthScope&) = delete;
+    CDepthScope& operator=(const CDepthScope&) = delete;
+
+private:
+    int& depth;
+};
+
+int encodedSize(unsigned character)
+{
+    return character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
+}
+
+unsigned char* encodeCharacter(unsigned character, unsigned char* place)
+{
+    const int size = encodedSize(character);
+    if (size == 1) {
+        *place = static_cast<unsigned char>(character);
+        return place + 1;
+    }
+    for (int i = size - 1; i > 0; i--) {
+        place[i] = static_cast<unsigned char>(0x80 | (character & 0x3F));
+        character >>= 6;
+    }
+    place[0] = static_cast<unsigned char>((0xF00 >> size) | character);
+    return place + size;
+}
+
+// Reads one character and moves `place` behind it; false for malformed bytes.
+bool decodeCharacter(const unsigned char*& place, const unsigned char* end, wchar_t& character)
+{
+    const unsigned lead = *place++;
+    if (lead < 0x80) {
+        character = static_cast<wchar_t>(lead);
+        return true;
+    }
+    const int size = lead < 0xC0 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : lead < 0xF8 ? 4 : 0;
+    if (size == 0 || end - place < size - 1) {
+        return false;
+    }
+    unsigned value = lead & (0x7Fu >> size);
+    for (int i = 1; i < size; i++, place++) {
+        if ((*place & 0xC0) != 0x80) {
+            return false;
+        }
+        value = (value << 6) | (*place & 0x3Fu);
+    }
+    character = static_cast<wchar_t>(value);
+    return encodedSize(value) == size;
+}
+
+// The bytes of a stored text behind its length.
+std::string readTextBytes(CArchive& archive)
+{
+    const int size = archive.ReadSmallValue();
+    archive.CheckCount(size);
+    std::string bytes(size, '\0');
+    archive.Read(bytes.data(), size);
+    return bytes;
+}
+
+} // namespace
+
+CArchive::CArchive(CBaseFile* file, int direction, int bufferSize) :
+    file(file),
+    name(file != nullptr ? file->GetFileName() : CUnicodeString()),
+    direction(direction),
+    bufferSize(std::max(bufferSize, 1)),
+    buffer(static_cast<unsigned char*>(CurrentMemoryManager::Alloc(this->bufferSize)))
+{
+    if (file != nullptr && IsLoading()) {
+        unreadInFile = std::max(0LL, file->GetLength() - file->GetPosition());
+    }
+}
+
+CArchive::~CArchive()
+{
+    try {
+        Close();
+    } catch (CException* exception) {
+        Warning(exception);
+        exception->Delete();
+    }
+    CurrentMemoryManager::Free(buffer);
+}
+
+void CArchive::Close()
+{
+    if (file != nullptr && IsStoring()) {
+        flush();
+    }
+    file = nullptr;
+    bytesRemaining = 0;
+    unreadInFile = 0;
+}
+
+void CArchive::flush()
+{
+    // The position goes first: a failed write is not tried again by the destructor.
+    const int size = position;
+    position = 0;
+    if (size > 0) {
+        file->Write(buffer, size);
+    }
+}
+
+void CArchive::writeOverBuffer(const void* data, int size)
+{
+    flush();
+    if (size >= bufferSize) {
+        file->Write(data, size);
+        return;
+    }
+    std::memcpy(buffer, data, size);
+    position = size;
+}
+
+void CArchive::readFromFile(void* data, int size)
+{
+    if (file->Read(data, size) != size) {
+        unreadInFile = 0;
+        throw new CFileException(CFileException::EndOfFile, name);
+    }
+    unreadInFile -= size;
+}
+
+void CArchive::readOverBuffer(void* data, int size)
+{
+    if (size > GetUnreadLength()) {
+        throw new CFileException(CFileException::EndOfFile, name);
+    }
+    auto* place = static_cast<unsigned char*>(data);
+    std::memcpy(place, buffer + position, bytesRemaining);
+    place += bytesRemaining;
+    size -= bytesRemaining;
+    bytesRemaining = 0;
+    position = 0;
+    if (size >= bufferSize) {
+        readFromFile(place, size);
+        return;
+    }
+    const int filled = static_cast<int>(std::min<long long>(bufferSize, unreadInFile));
+    readFromFile(buffer, filled);
+    std::memcpy(place, buffer, size);
+    position = size;
+    bytesRemaining = filled - size;
+}
+
+int CArchive::ReadSmallValue()
+{
+    signed char first = 0;
+    Read(&first, 1);
+    if (first != longValueMark) {
+        return first;
+    }
+    int value = 0;
+    Read(&value, sizeof(value));
+    return value;
+}
+
+void CArchive::WriteSmallValue(int value)
+{
+    if (value >= -127 && value <= 127) {
+        const auto byte = static_cast<signed char>(value);
+        Write(&byte, 1);
+        return;
+    }
+    Write(&longValueMark, 1);
+    Write(&value, sizeof(value));
+}
+
+int CArchive::SerializeVersion(int currentVersion)
+{
+    if (IsStoring()) {
+        WriteSmallValue(currentVersion);
+        return currentVersion;
+    }
+    const int version = ReadSmallValue();
+    if (version > currentVersion) {
+        RaiseBadVersion();
+    }
+    return version;
+}
+
+void CArchive::CheckCount(int count) const
+{
+    if (count < 0) {
+        RaiseBadArchive();
+    }
+    if (count > GetUnreadLength()) {
+        throw new CFileException(CFileException::EndOfFile, name);
+    }
+}
+
+void CArchive::RaiseBadArchive() const
+{
+    GenerateCheck(ERR_BAD_ARCHIVE, name, CUnicodeString(), CUnicodeString());
+}
+
+void CArchive::RaiseBadVersion() const
+{
+    GenerateCheck(ERR_BAD_ARCHIVE_VERSION, name, CUnicodeString(), CUnicodeString());
+}
+
+CPtr<IObject> CArchive::ReadObject()
+{
+    CString className;
+    *this >> className;
+    if (className.IsEmpty()) {
+        return nullptr;
+    }
+    const CDepthScope depth(objectDepth);
+    if (objectDepth > maximumObjectDepth) {
+        RaiseBadArchive();
+    }
+    CPtr<IObject> object = DoCreateObject(className.CreateUnicodeString(0));
+    if (object.Ptr() == nullptr) {
+        RaiseBadArchive();
+    }
+    object->Serialize(*this);
+    return object;
+}
+
+void CArchive::WriteObject(const IObject* object)
+{
+    if (object == nullptr) {
+        *this << CString();
+        return;
+    }
+    const CUnicodeString className = GetObjectClassName(object);
+    Require(!className.IsEmpty(), L"Archive", __LINE__);
+    *this << CString(className, 0);
+    const_cast<IObject*>(object)->Serialize(*this);
+}
+
+CArchive& operator>>(CArchive& archive, bool& value)
+{
+    unsigned char byte = 0;
+    archive >> byte;
+    if (byte > 1) {
+        archive.RaiseBadArchive();
+    }
+    value = byte != 0;
+    return archive;
+}
+
+CArchive& operator<<(CArchive& archive, const CUnicodeString& text)
+{
+    long long size = 0;
+    for (int i = 0; i < text.Length(); i++) {
+        size += encodedSize(static_cast<unsigned>(text[i]));
+    }
+    Require(size <= INT_MAX, L"UnicodeString", __LINE__);
+    archive.WriteSmallValue(static_cast<int>(size));
+    unsigned char bytes[256];
+    unsigned char* place = bytes;
+    for (int i = 0; i < text.Length(); i++) {
+        if (place - bytes > static_cast<int>(sizeof(bytes)) - 4) {
+            archive.Write(bytes, static_cast<int>(place - bytes));
+            place = bytes;
+        }
+        place = encodeCharacter(static_cast<unsigned>(text[i]), place);
+    }
+    archive.Write(bytes, static_cast<int>(place - bytes));
+    return archive;
+}
+
+CArchive& operator>>(CArchive& archive, CUnicodeString& text)
+{
+    const std::string bytes = readTextBytes(archive);
+    const auto* place = reinterpret_cast<const unsigned char*>(bytes.data());
+    const unsigned char* const end = place + bytes.size();
+    CUnicodeString result;
+    if (!bytes.empty()) {
+        wchar_t* const buffer = result.GetBuffer(static_cast<int>(bytes.size()));
+        int length = 0;
+        while (place < end) {
+            if (!decodeCharacter(place, end, buffer[length])) {
+                archive.RaiseBadArchive();
+            }
+            length++;
+        }
+        result.ReleaseBuffer(length);
+    }
+    text = result;
+    return archive;
+}
+
+CArchive& operator<<(CArchive& archive, const CString& text)
+{
+    archive.WriteSmallValue(text.Length());
+    archive.Write(text.Ptr(), text.Length());
+    return archive;
+}
+
+CArchive& operator>>(CArchive& archive, CString& text)
+{
+    const std::string bytes = readTextBytes(archive);
+    text = CString(bytes.data(), static_cast<int>(bytes.size()));
+    return archive;
+}
+
+} // namespace Brv

@@ -1,0 +1,209 @@
+#include "ObjectLibrary/ClassRegistry.h"
+
+#include "BrevoObjects/MemoryFile.h"
+#include "ObjectLibrary/Archive.h"
+#include "ObjectLibrary/CodePage.h"
+#include "ObjectLibrary/ModuleStartup.h"
+
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <map>
+#include <mutex>
+#include <set>
+#include <typeindex>
+#include <unordered_map>
+
+namespace Brv {
+
+namespace {
+
+struct CClassRecord {
+    CUnicodeString Name;
+    TCreateObjectFunction Create;
+};
+
+struct CRegistry {
+    std::recursive_mutex Lock;
+    std::unordered_map<std::type_index, CClassRecord> Classes;
+    std::map<CUnicodeString, std::type_index> TypesByName;
+    std::map<CUnicodeString, CUnicodeString> MainNames;
+    std::map<CUnicodeString, CUnicodeString> DelayLoadedModules;
+    std::set<CUnicodeString> LoadedModules;
+};
+
+// Used by static initialisers and destructors of every module: never destroyed, and
+// owned by the default manager whoever asks first.
+CRegistry& registry()
+{
+    static CRegistry* const instance = [] {
+        const CMemoryManagerSwitcher defaultManager(nullptr);
+        return new CRegistry;
+    }();
+    return *instance;
+}
+
+const CClassRecord* findClass(const CUnicodeString& name)
+{
+    const CRegistry& classes = registry();
+    const auto mainName = classes.MainNames.find(name);
+    const auto type = classes.TypesByName.find(mainName == classes.MainNames.end() ? name : mainName->second);
+    return type == classes.TypesByName.end() ? nullptr : &classes.Classes.at(type->second);
+}
+
+TCreateObjectFunction findFactory(const CUnicodeString& name)
+{
+    const std::lock_guard lock(registry().Lock);
+    const CClassRecord* const record = findClass(name);
+    return record == nullptr ? nullptr : record->Create;
+}
+
+// The bytes that the object stores of itself.
+void storeObject(const IObject* object, CMemoryFile& file)
+{
+    CArchive archive(&file, CArchive::Storing, 4096);
+    const_cast<IObject*>(object)->Serialize(archive);
+    archive.Close();
+}
+
+} // namespace
+
+void RegisterCreateObjectFunction(TCreateObjectFunction function, const std::type_info& type, const CUnicodeString& name)
+{
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    CRegistry& classes = registry();
+    const std::lock_guard lock(classes.Lock);
+    if (name.IsEmpty() || classes.TypesByName.contains(name) || classes.Classes.contains(type)) {
+        RaiseRegistrationError(L"ClassRegistry", __LINE__);
+        return;
+    }
+    classes.TypesByName.emplace(name, type);
+    classes.Classes.emplace(type, CClassRecord{ name, function });
+}
+
+void UnregisterCreateObjectFunction(const std::type_info& type)
+{
+    CRegistry& classes = registry();
+    const std::lock_guard lock(classes.Lock);
+    const auto record = classes.Classes.find(type);
+    if (record != classes.Classes.end()) {
+        classes.TypesByName.erase(record->second.Name);
+        classes.Classes.erase(record);
+    }
+}
+
+void RegisterAdditionalClassName(const CUnicodeString& name, const CUnicodeString& olderName)
+{
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    const std::lock_guard lock(registry().Lock);
+    registry().MainNames.insert_or_assign(olderName, name);
+}
+
+CPtr<IObject> DoCreateObject(const CUnicodeString& name)
+{
+    TCreateObjectFunction create = findFactory(name);
+    if (create == nullptr) {
+        const CUnicodeString module = GetDelayLoadedObjectModule(name);
+        if (module.IsEmpty()) {
+            return nullptr;
+        }
+        LoadModule(module);
+        create = findFactory(name);
+    }
+    return create == nullptr ? nullptr : create();
+}
+
+bool IsRegisteredClassName(const CUnicodeString& name)
+{
+    return findFactory(name) != nullptr;
+}
+
+bool HasRegisteredClassName(const std::type_info& type)
+{
+    const std::lock_guard lock(registry().Lock);
+    return registry().Classes.contains(type);
+}
+
+CUnicodeString GetObjectClassName(const IObject* object)
+{
+    const std::lock_guard lock(registry().Lock);
+    const auto record = registry().Classes.find(typeid(*object));
+    return record == registry().Classes.end() ? CUnicodeString() : record->second.Name;
+}
+
+bool IsObjectOfClass(const IObject* object, const CUnicodeString& className)
+{
+    if (object == nullptr) {
+        return false;
+    }
+    const std::lock_guard lock(registry().Lock);
+    const CClassRecord* const record = findClass(className);
+    return record != nullptr && record->Name == GetObjectClassName(object);
+}
+
+void RegisterDelayLoadedObjectModule(const CUnicodeString& className, const CUnicodeString& path)
+{
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    const std::lock_guard lock(registry().Lock);
+    registry().DelayLoadedModules.insert_or_assign(className, path);
+}
+
+CUnicodeString GetDelayLoadedObjectModule(const CUnicodeString& className)
+{
+    const std::lock_guard lock(registry().Lock);
+    const auto module = registry().DelayLoadedModules.find(className);
+    return module == registry().DelayLoadedModules.end() ? CUnicodeString() : module->second;
+}
+
+void LoadModule(const CUnicodeString& path)
+{
+    // The module's static initialisers register its classes: the registry stays open to them.
+    if (dlopen(EncodeCodePage(path.Ptr(), path.Length(), 0).c_str(), RTLD_NOW | RTLD_LOCAL) == nullptr) {
+        throw new CFileException(CFileException::OpenFailed, path);
+    }
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    const std::lock_guard lock(registry().Lock);
+    registry().LoadedModules.insert(path);
+}
+
+bool IsLoadedModule(const CUnicodeString& path)
+{
+    const std::lock_guard lock(registry().Lock);
+    return registry().LoadedModules.contains(path);
+}
+
+void CopyObject(const IObject* from, IObject* to)
+{
+    if (from == to) {
+        return;
+    }
+    CMemoryFile file(1024);
+    storeObject(from, file);
+    file.Seek(0, CBaseFile::Begin);
+    CArchive archive(&file, CArchive::Loading, 4096);
+    to->Serialize(archive);
+}
+
+bool IsEqualBySerialization(const IObject* first, const IObject* second)
+{
+    Require(first != nullptr && second != nullptr, L"ClassRegistry", __LINE__);
+    CMemoryFile firstFile(1024);
+    CMemoryFile secondFile(1024);
+    storeObject(first, firstFile);
+    storeObject(second, secondFile);
+    const long long length = firstFile.GetLength();
+    return length == secondFile.GetLength() && std::equal(firstFile.GetBuffer(), firstFile.GetBuffer() + length, secondFile.GetBuffer());
+}
+
+CPtr<IObject> DuplicateRegisteredObject(const IObject* object)
+{
+    if (object == nullptr) {
+        return nullptr;
+    }
+    const CPtr<IObject> copy = DoCreateObject(GetObjectClassName(object));
+    Require(copy.Ptr() != nullptr, L"ClassRegistry", __LINE__);
+    CopyObject(object, copy.Ptr());
+    return copy;
+}
+
+} // namespace Brv

@@ -1,0 +1,168 @@
+#include "ObjectLibrary/CodePage.h"
+
+#include <unicode/ucnv.h>
+
+#include <memory>
+
+namespace Brv {
+
+namespace {
+
+constexpr unsigned utf8Page = 65001;
+constexpr unsigned losslessPage = 0;
+constexpr char32_t badByteBase = 0xDC00;
+constexpr char32_t replacement = 0xFFFD;
+
+// The length of the valid UTF-8 sequence at `source`, or 0.
+int sequenceLength(const unsigned char* source, int available)
+{
+    const unsigned char lead = source[0];
+    const int length = lead < 0x80 ? 1 : lead >= 0xC2 && lead < 0xE0 ? 2 : lead >= 0xE0 && lead < 0xF0 ? 3 : lead >= 0xF0 && lead < 0xF5 ? 4 : 0;
+    if (length == 0 || length > available) {
+        return 0;
+    }
+    for (int i = 1; i < length; i++) {
+        if ((source[i] & 0xC0) != 0x80) {
+            return 0;
+        }
+    }
+    const bool isOverlong = (lead == 0xE0 && source[1] < 0xA0) || (lead == 0xF0 && source[1] < 0x90);
+    const bool isOutside = (lead == 0xED && source[1] >= 0xA0) || (lead == 0xF4 && source[1] >= 0x90);
+    return isOverlong || isOutside ? 0 : length;
+}
+
+std::u32string decodeUtf8(const char* text, int length, bool keepsBadBytes)
+{
+    std::u32string result;
+    result.reserve(length);
+    const auto* source = reinterpret_cast<const unsigned char*>(text);
+    for (int i = 0; i < length;) {
+        const int size = sequenceLength(source + i, length - i);
+        if (size == 0) {
+            result += keepsBadBytes ? badByteBase + source[i] : replacement;
+            i++;
+            continue;
+        }
+        char32_t character = size == 1 ? source[i] : source[i] & (0x7F >> size);
+        for (int k = 1; k < size; k++) {
+            character = (character << 6) | (source[i + k] & 0x3F);
+        }
+        result += character;
+        i += size;
+    }
+    return result;
+}
+
+void appendUtf8(std::string& result, char32_t character)
+{
+    if (character < 0x80) {
+        result += static_cast<char>(character);
+        return;
+    }
+    const int size = character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
+    result += static_cast<char>((0xF00 >> size) | (character >> (6 * (size - 1))));
+    for (int k = size - 2; k >= 0; k--) {
+        result += static_cast<char>(0x80 | ((character >> (6 * k)) & 0x3F));
+    }
+}
+
+bool isHighSurrogate(char32_t character) { return character >= 0xD800 && character < 0xDC00; }
+bool isLowSurrogate(char32_t character) { return character >= 0xDC00 && character < 0xE000; }
+
+// The character at `index`, a surrogate pair held as two characters taken as one.
+char32_t takeCharacter(const wchar_t* source, int length, int& index)
+{
+    const auto first = static_cast<char32_t>(source[index++]);
+    if (isHighSurrogate(first) && index < length && isLowSurrogate(static_cast<char32_t>(source[index]))) {
+        const auto second = static_cast<char32_t>(source[index++]);
+        return 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00);
+    }
+    return first;
+}
+
+std::string encodeUtf8(const wchar_t* source, int length, bool keepsBadBytes)
+{
+    std::string result;
+    result.reserve(length);
+    for (int i = 0; i < length;) {
+        const char32_t character = takeCharacter(source, length, i);
+        if (keepsBadBytes && character >= badByteBase + 0x80 && character <= badByteBase + 0xFF) {
+            result += static_cast<char>(character - badByteBase);
+        } else if (character > 0x10FFFF || isHighSurrogate(character) || isLowSurrogate(character)) {
+            result += '?';
+        } else {
+            appendUtf8(result, character);
+        }
+    }
+    return result;
+}
+
+struct CConverterCloser {
+    void operator()(UConverter* converter) const { ucnv_close(converter); }
+};
+using CConverter = std::unique_ptr<UConverter, CConverterCloser>;
+
+// An unknown page is read as Latin, the page of most old texts.
+CConverter openConverter(unsigned codePage)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    CConverter converter(ucnv_open(("windows-" + std::to_string(codePage)).c_str(), &error));
+    if (U_FAILURE(error)) {
+        error = U_ZERO_ERROR;
+        converter.reset(ucnv_open(("cp" + std::to_string(codePage)).c_str(), &error));
+    }
+    if (U_FAILURE(error)) {
+        error = U_ZERO_ERROR;
+        converter.reset(ucnv_open("windows-1252", &error));
+    }
+    return converter;
+}
+
+} // namespace
+
+std::u32string DecodeCodePage(const char* source, int length, unsigned codePage)
+{
+    if (codePage == utf8Page || codePage == losslessPage) {
+        return decodeUtf8(source, length, codePage == losslessPage);
+    }
+    std::u32string result;
+    const CConverter converter = openConverter(codePage);
+    for (const char *position = source, *end = source + length; position < end;) {
+        UErrorCode error = U_ZERO_ERROR;
+        const UChar32 character = ucnv_getNextUChar(converter.get(), &position, end, &error);
+        if (error == U_INDEX_OUTOFBOUNDS_ERROR) {
+            break;
+        }
+        result += U_FAILURE(error) ? replacement : static_cast<char32_t>(character);
+    }
+    return result;
+}
+
+std::string EncodeCodePage(const wchar_t* source, int length, unsigned codePage)
+{
+    if (codePage == utf8Page || codePage == losslessPage) {
+        return encodeUtf8(source, length, codePage == losslessPage);
+    }
+    std::string result;
+    const CConverter converter = openConverter(codePage);
+    UErrorCode error = U_ZERO_ERROR;
+    ucnv_setFromUCallBack(converter.get(), UCNV_FROM_U_CALLBACK_STOP, nullptr, nullptr, nullptr, &error);
+    for (int i = 0; i < length;) {
+        const char32_t character = takeCharacter(source, length, i);
+        UChar units[2];
+        int unitCount = 0;
+        UBool isBad = false;
+        U16_APPEND(units, unitCount, 2, static_cast<UChar32>(character), isBad);
+        char bytes[8];
+        error = U_ZERO_ERROR;
+        const int size = isBad ? 0 : ucnv_fromUChars(converter.get(), bytes, sizeof(bytes), units, unitCount, &error);
+        if (isBad || U_FAILURE(error) || size == 0) {
+            result += '?';
+        } else {
+            result.append(bytes, size);
+        }
+    }
+    return result;
+}
+
+} // namespace Brv

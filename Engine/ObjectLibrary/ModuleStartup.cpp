@@ -1,0 +1,132 @@
+#include "ObjectLibrary/ModuleStartup.h"
+
+#include "ObjectLibrary/Errors.h"
+#include "ObjectLibrary/Memory.h"
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <set>
+
+namespace Brv {
+
+namespace {
+
+constexpr int libraryVersion = 1108;
+
+constinit std::atomic<bool> isInsideStaticPart = true;
+constinit std::atomic<bool> hasStaticPartError = false;
+
+struct CModules {
+    std::mutex Lock;
+    std::map<void*, void (*)()> EndHooks;
+    std::multiset<void*> ResourceModules;
+    std::map<void*, bool> Failures;
+};
+
+// Modules come and go during static initialisation and termination: never destroyed.
+CModules& modules()
+{
+    static CModules* const instance = [] {
+        const CMemoryManagerSwitcher defaultManager(nullptr);
+        return new CModules;
+    }();
+    return *instance;
+}
+
+} // namespace
+
+bool IsInsideStaticPart() { return isInsideStaticPart; }
+void BeginStaticPart() { isInsideStaticPart = true; }
+void EndStaticPart() { isInsideStaticPart = false; }
+bool HasStaticPartError() { return hasStaticPartError; }
+void ClearStaticPartError() { hasStaticPartError = false; }
+
+void RaiseRegistrationError(const wchar_t* source, int line)
+{
+    if (!isInsideStaticPart) {
+        InternalError(source, line);
+    }
+    hasStaticPartError = true;
+}
+
+void RegisterModule(void* handle, void (*start)(), void (*end)())
+{
+    {
+        const CMemoryManagerSwitcher defaultManager(nullptr);
+        const std::lock_guard lock(modules().Lock);
+        modules().EndHooks.insert_or_assign(handle, end);
+    }
+    start();
+}
+
+void UnregisterModule(void* handle)
+{
+    void (*end)() = nullptr;
+    {
+        const std::lock_guard lock(modules().Lock);
+        const auto module = modules().EndHooks.find(handle);
+        if (module == modules().EndHooks.end()) {
+            return;
+        }
+        end = module->second;
+        modules().EndHooks.erase(module);
+    }
+    end();
+}
+
+bool IsRegisteredModule(void* handle)
+{
+    const std::lock_guard lock(modules().Lock);
+    return modules().EndHooks.contains(handle);
+}
+
+void AddNotUnloadingResourceModule(void* handle)
+{
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    const std::lock_guard lock(modules().Lock);
+    modules().ResourceModules.insert(handle);
+}
+
+void RemoveResourceModule(void* handle)
+{
+    const std::lock_guard lock(modules().Lock);
+    const auto module = modules().ResourceModules.find(handle);
+    if (module != modules().ResourceModules.end()) {
+        modules().ResourceModules.erase(module);
+    }
+}
+
+bool IsResourceModule(void* handle)
+{
+    const std::lock_guard lock(modules().Lock);
+    return modules().ResourceModules.contains(handle);
+}
+
+int GetBrevoObjectsVersion() { return libraryVersion; }
+
+} // namespace Brv
+
+namespace PortLayer {
+
+void AddModuleW(void* handle, const wchar_t*, bool hasFailed)
+{
+    const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
+    const std::lock_guard lock(Brv::modules().Lock);
+    Brv::modules().Failures.insert_or_assign(handle, hasFailed);
+}
+
+void DeleteModule(void* handle)
+{
+    const std::lock_guard lock(Brv::modules().Lock);
+    Brv::modules().Failures.erase(handle);
+}
+
+TModuleState GetModuleState(void* handle)
+{
+    const std::lock_guard lock(Brv::modules().Lock);
+    const auto module = Brv::modules().Failures.find(handle);
+    return module == Brv::modules().Failures.end() ? NotLoaded : module->second ? Failed : Attached;
+}
+
+} // namespace PortLayer

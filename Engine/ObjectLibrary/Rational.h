@@ -1,0 +1,68 @@
+// A rational number. Construction and reading keep both numbers as given, 254/100 or a
+// denominator of 0 included; arithmetic reduces its result.
+#pragma once
+
+#include "ObjectLibrary/Archive.h"
+
+#include <numeric>
+
+namespace Brv {
+
+struct rational {
+    int numerator = 0;
+    int denominator = 1;
+
+    constexpr rational() = default;
+    constexpr rational(int numerator, int denominator = 1) : numerator(numerator), denominator(denominator) {}
+
+    static constexpr rational Reduced(long long numerator, long long denominator)
+    {
+        const long long divisor = std::gcd(numerator, denominator);
+        if (divisor > 1) {
+            numerator /= divisor;
+            denominator /= divisor;
+        }
+        if (denominator < 0) {
+            numerator = -numerator;
+            denominator = -denominator;
+        }
+        return { static_cast<int>(numerator), static_cast<int>(denominator) };
+    }
+
+    // The smallest whole number that is not below; the denominator must not be 0.
+    constexpr int RoundUp() const
+    {
+        const long long n = denominator < 0 ? -static_cast<long long>(numerator) : numerator;
+        const long long d = denominator < 0 ? -static_cast<long long>(denominator) : denominator;
+        return static_cast<int>(n / d + (n % d > 0 ? 1 : 0));
+    }
+};
+
+// By value: 1/2 equals 2/4.
+constexpr bool operator==(const rational& a, const rational& b)
+{
+    return static_cast<long long>(a.numerator) * b.denominator == static_cast<long long>(b.numerator) * a.denominator;
+}
+constexpr rational operator*(const rational& a, const rational& b)
+{
+    return rational::Reduced(static_cast<long long>(a.numerator) * b.numerator, static_cast<long long>(a.denominator) * b.denominator);
+}
+constexpr rational operator/(const rational& a, const rational& b)
+{
+    return rational::Reduced(static_cast<long long>(a.numerator) * b.denominator, static_cast<long long>(a.denominator) * b.numerator);
+}
+constexpr rational operator+(const rational& a, const rational& b)
+{
+    return rational::Reduced(static_cast<long long>(a.numerator) * b.denominator + static_cast<long long>(b.numerator) * a.denominator,
+        static_cast<long long>(a.denominator) * b.denominator);
+}
+constexpr rational operator-(const rational& a, const rational& b)
+{
+    return rational::Reduced(static_cast<long long>(a.numerator) * b.denominator - static_cast<long long>(b.numerator) * a.denominator,
+        static_cast<long long>(a.denominator) * b.denominator);
+}
+
+inline CArchive& operator<<(CArchive& archive, const rational& value) { return archive << value.numerator << value.denominator; }
+inline CArchive& operator>>(CArchive& archive, rational& value) { return archive >> value.numerator >> value.denominator; }
+
+} // namespace Brv
