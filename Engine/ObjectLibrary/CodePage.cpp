@@ -10,6 +10,8 @@ namespace {
 
 constexpr unsigned utf8Page = 65001;
 constexpr unsigned losslessPage = 0;
+constexpr unsigned utf16Page = 1200;
+constexpr unsigned bigEndianUtf16Page = 1201;
 constexpr char32_t badByteBase = 0xDC00;
 constexpr char32_t replacement = 0xFFFD;
 
@@ -106,6 +108,9 @@ using CConverter = std::unique_ptr<UConverter, CConverterCloser>;
 CConverter openConverter(unsigned codePage)
 {
     UErrorCode error = U_ZERO_ERROR;
+    if (codePage == utf16Page || codePage == bigEndianUtf16Page) {
+        return CConverter(ucnv_open(codePage == utf16Page ? "UTF-16LE" : "UTF-16BE", &error));
+    }
     CConverter converter(ucnv_open(("windows-" + std::to_string(codePage)).c_str(), &error));
     if (U_FAILURE(error)) {
         error = U_ZERO_ERROR;

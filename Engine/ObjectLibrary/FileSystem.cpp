@@ -1,0 +1,245 @@
+#include "ObjectLibrary/FileSystem.h"
+
+#include "ObjectLibrary/CriticalSection.h"
+#include "ObjectLibrary/File.h"
+#include "ObjectLibrary/Memory.h"
+
+#include <dirent.h>
+#include <dlfcn.h>
+#include <link.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <climits>
+#include <memory>
+
+namespace Brv::FileSystem {
+
+namespace {
+
+constexpr wchar_t separator = L'/';
+constexpr unsigned systemPage = 0;
+
+int nameStart(const CUnicodeString& path)
+{
+    return path.ReverseFindOneOf(L"/") + 1;
+}
+
+// The place of the extension's dot, or the end of the path.
+int extensionStart(const CUnicodeString& path)
+{
+    const int dot = path.ReverseFindOneOf(L".");
+    return dot >= nameStart(path) ? dot : path.Length();
+}
+
+bool isAbsolute(const CUnicodeString& path)
+{
+    return path.Length() > 0 && path[0] == separator;
+}
+
+CUnicodeString currentFolder()
+{
+    char buffer[PATH_MAX];
+    if (getcwd(buffer, sizeof(buffer)) == nullptr) {
+        throw new CFileException(CFileException::OpenFailed, L".");
+    }
+    return CUnicodeString(buffer, systemPage);
+}
+
+struct CFolderCloser {
+    void operator()(DIR* folder) const { closedir(folder); }
+};
+
+bool hasEnding(const CUnicodeString& name, const CUnicodeString& ending)
+{
+    return name.Length() >= ending.Length() && name.CompareSubstrNoCase(name.Length() - ending.Length(), ending.Ptr(), 1);
+}
+
+// The file of the module that holds this code.
+CUnicodeString libraryFileName()
+{
+    Dl_info info = {};
+    Require(dladdr(reinterpret_cast<const void*>(&libraryFileName), &info) != 0, L"FileSystem", __LINE__);
+    return CanonicalizePath(CUnicodeString(info.dli_fname, systemPage));
+}
+
+struct CResourcesFolder {
+    CRITICAL_SECTION Section;
+    CUnicodeString Folder;
+};
+
+// Asked for while other modules start and end: never destroyed.
+CResourcesFolder& resourcesFolder()
+{
+    static CResourcesFolder* const instance = [] {
+        const CMemoryManagerSwitcher defaultManager(nullptr);
+        auto* const folder = new CResourcesFolder;
+        InitializeCriticalSection(&folder->Section);
+        return folder;
+    }();
+    return *instance;
+}
+
+} // namespace
+
+CUnicodeString GetDrivePath(const CUnicodeString& path)
+{
+    return path.Mid(0, nameStart(path));
+}
+
+CUnicodeString GetNameExt(const CUnicodeString& path)
+{
+    return path.Mid(nameStart(path), path.Length());
+}
+
+CUnicodeString GetName(const CUnicodeString& path)
+{
+    return path.Mid(nameStart(path), extensionStart(path) - nameStart(path));
+}
+
+CUnicodeString GetExt(const CUnicodeString& path)
+{
+    return path.Mid(extensionStart(path), path.Length());
+}
+
+CUnicodeString ReplaceExt(const CUnicodeString& path, const CUnicodeString& extension)
+{
+    return path.Mid(0, extensionStart(path)) + extension;
+}
+
+CUnicodeString CanonicalizePath(const CUnicodeString& path)
+{
+    const CUnicodeString full = isAbsolute(path) ? path : Merge(currentFolder(), path);
+    CUnicodeString result;
+    for (int start = 0; start < full.Length();) {
+        const int found = full.Find(separator, start);
+        const int end = found < 0 ? full.Length() : found;
+        const CUnicodeString part = full.Mid(start, end - start);
+        start = end + 1;
+        if (part == L"..") {
+            result = result.Mid(0, std::max(nameStart(result) - 1, 0));
+        } else if (!part.IsEmpty() && !(part == L".")) {
+            result += separator;
+            result += part;
+        }
+    }
+    return result.IsEmpty() ? CUnicodeString(&separator, 1) : result;
+}
+
+CUnicodeString Merge(const CUnicodeString& folder, const CUnicodeString& name)
+{
+    if (folder.IsEmpty() || folder[folder.Length() - 1] == separator) {
+        return folder + name;
+    }
+    return folder + separator + name;
+}
+
+CUnicodeString MergePath(const CUnicodeString& folder, const CUnicodeString& path)
+{
+    return isAbsolute(path) ? path : Merge(folder, path);
+}
+
+bool IsPlainName(const CUnicodeString& name)
+{
+    return !name.IsEmpty() && !(name == L".") && !(name == L"..") && name.ReverseFindOneOf(L"/\\") < 0 && name.Find(0) < 0;
+}
+
+bool AccessFile(const CUnicodeString& path, unsigned mode)
+{
+    Require(mode == FileExists, L"FileSystem", __LINE__);
+    struct stat status = {};
+    return stat(NativePath(path).Ptr(), &status) == 0 && !S_ISDIR(status.st_mode);
+}
+
+void GetFilesInDir(const CUnicodeString& folder, const CUnicodeString& mask, CArray<CUnicodeString>& names)
+{
+    Require(mask.Length() > 0 && mask[0] == L'*', L"FileSystem", __LINE__);
+    const CUnicodeString ending = mask.Mid(1, mask.Length());
+    names.DeleteAll();
+    const std::unique_ptr<DIR, CFolderCloser> entries(opendir(NativePath(folder).Ptr()));
+    if (entries == nullptr) {
+        if (errno != ENOENT) {
+            throw new CFileException(CFileException::OpenFailed, folder);
+        }
+        return;
+    }
+    while (const dirent* const entry = readdir(entries.get())) {
+        const CUnicodeString name(entry->d_name, systemPage);
+        if (hasEnding(name, ending) && AccessFile(Merge(folder, name), FileExists)) {
+            names.Add(name);
+        }
+    }
+    std::sort(names.begin(), names.end());
+}
+
+void Copy(const CUnicodeString& from, const CUnicodeString& to)
+{
+    constexpr int blockSize = 1 << 16;
+    CFile source(from, CFile::ReadExisting);
+    CFile target(to, CFile::WriteEmptied);
+    try {
+        CArray<char> block;
+        block.SetSize(blockSize);
+        while (const int count = source.Read(block.Ptr(), blockSize)) {
+            target.Write(block.Ptr(), count);
+        }
+        target.Close();
+    } catch (CException*) {
+        // Half a copy must not pass for the whole.
+        RemoveIgnoreErrors(to);
+        throw;
+    }
+}
+
+void RemoveIgnoreErrors(const CUnicodeString& path)
+{
+    unlink(NativePath(path).Ptr());
+}
+
+CUnicodeString GetResourcesDir()
+{
+    CResourcesFolder& resources = resourcesFolder();
+    {
+        const CCriticalSectionLock lock(&resources.Section);
+        if (!resources.Folder.IsEmpty()) {
+            return resources.Folder;
+        }
+    }
+    return GetDrivePath(libraryFileName());
+}
+
+void SetResourcesDir(const CUnicodeString& folder)
+{
+    CResourcesFolder& resources = resourcesFolder();
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    const CCriticalSectionLock lock(&resources.Section);
+    resources.Folder = CUnicodeString(folder.Ptr(), folder.Length());
+}
+
+CUnicodeString GetEXEFileName()
+{
+    char buffer[PATH_MAX];
+    const ssize_t length = readlink("/proc/self/exe", buffer, sizeof(buffer));
+    Require(length > 0, L"FileSystem", __LINE__);
+    return CUnicodeString(buffer, static_cast<int>(length), systemPage);
+}
+
+CUnicodeString GetModuleFileNameW(void* module)
+{
+    if (module == nullptr) {
+        return GetEXEFileName();
+    }
+    const link_map* map = nullptr;
+    Require(dlinfo(module, RTLD_DI_LINKMAP, &map) == 0, L"FileSystem", __LINE__);
+    // The program's own entry has no name.
+    return map->l_name[0] == 0 ? GetEXEFileName() : CanonicalizePath(CUnicodeString(map->l_name, systemPage));
+}
+
+CString NativePath(const CUnicodeString& path)
+{
+    return path.Find(0) < 0 ? CString(path, systemPage) : CString();
+}
+
+} // namespace Brv::FileSystem
