@@ -96,12 +96,7 @@ CArchive::CArchive(CBaseFile* file, int direction, int bufferSize) :
 
 CArchive::~CArchive()
 {
-    try {
-        Close();
-    } catch (CException* exception) {
-        Warning(exception);
-        exception->Delete();
-    }
+    WarnOnError([this] { Close(); });
     CurrentMemoryManager::Free(buffer);
 }
 

@@ -119,6 +119,19 @@ inline void Require(bool condition, const wchar_t* source, int line)
 // Reports an exception without freeing it.
 void Warning(const CException* exception);
 
+// Runs what must not let an exception out, as in a destructor: an error is reported and ends
+// only the action.
+template<class TAction>
+void WarnOnError(TAction action) noexcept
+{
+    try {
+        action();
+    } catch (CException* exception) {
+        Warning(exception);
+        exception->Delete();
+    }
+}
+
 // One line of the log, for developers.
 void Trace(const CUnicodeString& text);
 

@@ -1,0 +1,35 @@
+// The undo history belongs to the client: it implements IUndoStack and attaches its stack to
+// the objects it edits. An object with a stack hands it one event before each change.
+//
+//   if (GetUndoStack() != nullptr) {
+//       GetUndoStack()->AddEvent(new CMyUndoEvent(this));
+//   }
+//
+// Undoing is an edit like any other: the events recorded while an event is undone are those
+// that redo it.
+#pragma once
+
+#include "BrevoObjects/Object.h"
+
+class IUndoEvent : public virtual Brv::IObject {
+public:
+    // Brings the object back to the state before the change.
+    virtual void Undo() = 0;
+    // Offers the event recorded right after this one. True when one event, given in `merged`,
+    // stands for both from now on. Most events merge only when `isAllowed` is not 0.
+    virtual bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) = 0;
+};
+
+class IUndoStack : public virtual Brv::IObject {
+public:
+    // The events between the two are undone in one step. Groups nest.
+    virtual void BeginGroup() = 0;
+    virtual void EndGroup() = 0;
+    // An object that used the stack has given it up.
+    virtual void OnDetach() = 0;
+    // Takes the only reference to a new event.
+    virtual void AddEvent(IUndoEvent* event) = 0;
+    // Non-zero with the event that a new one would follow. An object records nothing when that
+    // event covers its next change too, so a finished group is best not shown.
+    virtual int GetLastEvent(Brv::CPtr<IUndoEvent>& event, int&) = 0;
+};
