@@ -9,7 +9,7 @@
 #include "BrevoObjects/MemoryFile.h"
 #include "ObjectLibrary/Archive.h"
 
-#include <cstring>
+#include <algorithm>
 
 namespace Brv {
 
@@ -37,12 +37,8 @@ CArray<unsigned char> StoreInMemory(TStore store)
     store(archive);
     archive.Close();
     CArray<unsigned char> bytes;
-    const int length = static_cast<int>(file.GetLength());
-    if (length > 0) {
-        bytes.SetBufferSize(length);
-        bytes.SetSize(length);
-        std::memcpy(bytes.Ptr(), file.GetBuffer(), length);
-    }
+    bytes.SetSize(static_cast<int>(file.GetLength()));
+    std::copy_n(file.GetBuffer(), bytes.Size(), bytes.Ptr());
     return bytes;
 }
 

@@ -1,5 +1,6 @@
 #include "Interfaces/IntervalArray.h"
 #include "Support/Expect.h"
+#include "Support/FailingMemory.h"
 
 #include <gtest/gtest.h>
 
@@ -138,4 +139,23 @@ TEST(IntervalArray, AgreesWithAPlainSet)
             ASSERT_EQ(array.Has(value), expected.contains(value)) << "value " << value << ", step " << step;
         }
     }
+}
+
+TEST(IntervalArray, StaysWholeWhenMemoryRunsOut)
+{
+    Testing::ExpectSurvivesFailingMemory([](const auto& attempt) {
+        CIntervalArray array;
+        attempt([&] { array.Add(3); });
+        for (const auto& change : std::initializer_list<std::function<void()>>{
+                 [&] { array.Add({ 10, 20 }); }, [&] { array.Invert(0, 30); } }) {
+            const CIntervals before = contents(array);
+            const int count = array.Count();
+            bool isDone = false;
+            attempt([&] {
+                change();
+                isDone = true;
+            });
+            EXPECT_TRUE(isDone || (contents(array) == before && array.Count() == count));
+        }
+    });
 }
