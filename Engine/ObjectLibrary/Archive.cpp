@@ -208,6 +208,17 @@ void CArchive::CheckCount(int count) const
     }
 }
 
+int CArchive::ReadCount(int elementSize)
+{
+    int count = 0;
+    Read(&count, sizeof(count));
+    CheckCount(count);
+    if (static_cast<long long>(count) * elementSize > INT_MAX) {
+        RaiseBadArchive();
+    }
+    return count;
+}
+
 void CArchive::RaiseBadArchive() const
 {
     GenerateCheck(ERR_BAD_ARCHIVE, name, CUnicodeString(), CUnicodeString());

@@ -56,6 +56,9 @@ public:
     // Checks a stored count of elements that take at least one byte each: a negative one is
     // bad data, one that the data cannot hold ends the file early.
     void CheckCount(int count) const;
+    // Reads the int32 count of a container and checks it, also against the memory that so
+    // many elements take in one block.
+    int ReadCount(int elementSize);
 
     [[noreturn]] void RaiseBadArchive() const;
     [[noreturn]] void RaiseBadVersion() const;

@@ -331,12 +331,7 @@ void CArray<T, TMemoryManager>::Serialize(CArchive& archive)
         return;
     }
     DeleteAll();
-    int count = 0;
-    archive >> count;
-    archive.CheckCount(count);
-    if (count * static_cast<long long>(sizeof(T)) > INT_MAX) {
-        archive.RaiseBadArchive();
-    }
+    const int count = archive.ReadCount(sizeof(T));
     SetBufferSize(count);
     SetSize(count);
     if constexpr (IsRawArchived<T>) {
