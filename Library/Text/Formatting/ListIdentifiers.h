@@ -1,0 +1,7 @@
+// The identifiers that mean "no list template" and "no list instance".
+#pragma once
+
+#include "ObjectLibrary/UnicodeString.h"
+
+inline constinit const Brv::CUnicodeString UndefinedListTemplateId;
+inline constinit const Brv::CUnicodeString UndefinedListInstanceId;
