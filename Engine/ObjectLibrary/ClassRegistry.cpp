@@ -2,10 +2,7 @@
 
 #include "BrevoObjects/MemoryFile.h"
 #include "ObjectLibrary/Archive.h"
-#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/ModuleStartup.h"
-
-#include <dlfcn.h>
 
 #include <algorithm>
 #include <map>
@@ -158,7 +155,7 @@ CUnicodeString GetDelayLoadedObjectModule(const CUnicodeString& className)
 void LoadModule(const CUnicodeString& path)
 {
     // The module's static initialisers register its classes: the registry stays open to them.
-    if (dlopen(EncodeCodePage(path.Ptr(), path.Length(), 0).c_str(), RTLD_NOW | RTLD_LOCAL) == nullptr) {
+    if (OpenModule(path) == nullptr) {
         throw new CFileException(CFileException::OpenFailed, path);
     }
     const CMemoryManagerSwitcher defaultManager(nullptr);

@@ -1,7 +1,10 @@
 #include "ObjectLibrary/ModuleStartup.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/Memory.h"
+
+#include <dlfcn.h>
 
 #include <atomic>
 #include <map>
@@ -48,6 +51,23 @@ void RaiseRegistrationError(const wchar_t* source, int line)
         InternalError(source, line);
     }
     hasStaticPartError = true;
+}
+
+void* OpenModule(const CUnicodeString& path)
+{
+    const std::string fileName = EncodeCodePage(path.Ptr(), path.Length(), 0);
+    const bool wasInside = isInsideStaticPart;
+    const bool hadError = hasStaticPartError;
+    // No exception may pass through the system's loader: the module's errors are recorded.
+    BeginStaticPart();
+    void* const module = dlopen(fileName.c_str(), RTLD_NOW | RTLD_LOCAL);
+    isInsideStaticPart = wasInside;
+    hasStaticPartError = hadError;
+    if (module != nullptr && PortLayer::GetModuleState(module) == PortLayer::Failed) {
+        dlclose(module);
+        return nullptr;
+    }
+    return module;
 }
 
 void RegisterModule(void* handle, void (*start)(), void (*end)())

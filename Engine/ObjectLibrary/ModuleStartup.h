@@ -5,6 +5,8 @@
 // start hook, which runs at once, and its end hook, which runs when it unregisters.
 #pragma once
 
+#include "ObjectLibrary/UnicodeString.h"
+
 namespace Brv {
 
 bool IsInsideStaticPart();
@@ -14,6 +16,10 @@ bool HasStaticPartError();
 // Raises an internal error, or only records it inside the static part.
 void RaiseRegistrationError(const wchar_t* source, int line);
 void ClearStaticPartError();
+
+// Loads a module's file and attaches it. Null when the file cannot be loaded or the module
+// refuses to be attached, which unloads it again.
+void* OpenModule(const CUnicodeString& path);
 
 void RegisterModule(void* handle, void (*start)(), void (*end)());
 void UnregisterModule(void* handle);

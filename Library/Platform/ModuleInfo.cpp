@@ -1,0 +1,64 @@
+#include "Platform/ModuleInfo.h"
+
+#include "ObjectLibrary/Errors.h"
+#include "ObjectLibrary/FileSystem.h"
+#include "ObjectLibrary/Modules.h"
+
+#include <dlfcn.h>
+
+#include <climits>
+#include <cstdlib>
+
+namespace Brv {
+
+namespace {
+
+constexpr const wchar_t* source = L"Platform/PortLayer/Inc/ModuleInfo";
+constexpr unsigned utf8Page = 65001;
+
+// Static objects ask for the name until the very end of the module: the buffer needs no
+// destructor.
+const char* findFileName()
+{
+    static char path[PATH_MAX];
+    Dl_info module;
+    Require(dladdr(path, &module) != 0, source, 30);
+    Require(module.dli_fname != nullptr, source, 31);
+    Require(realpath(module.dli_fname, path) == path, source, 33);
+    return path;
+}
+
+const char* moduleFileName()
+{
+    static const char* const name = findFileName();
+    return name;
+}
+
+void* findHandle()
+{
+    void* const module = GetModuleHandleA(moduleFileName());
+    return module != nullptr ? module : GetModuleHandleA(nullptr);
+}
+
+} // namespace
+
+void* GetCurrentModuleHandle()
+{
+    static void* const handle = findHandle();
+    Require(handle != nullptr, source, 69);
+    return handle;
+}
+
+CUnicodeString FileSystem::GetCurrentModuleFileName()
+{
+    const CUnicodeString name(moduleFileName(), utf8Page);
+    Require(!name.IsEmpty(), L"../Platform/posix/Src/BrevoObjStaticUnix", 51);
+    return name;
+}
+
+CUnicodeString FileSystem::GetCurrentModuleDir()
+{
+    return GetDrivePath(GetCurrentModuleFileName());
+}
+
+} // namespace Brv

@@ -1,0 +1,102 @@
+// Loads and unloads real modules from a program that is not linked with them.
+
+#include "BrevoObjects/ClassRegistrar.h"
+#include "ObjectLibrary/ModuleStartup.h"
+#include "ObjectLibrary/Modules.h"
+#include "Platform/ExecutableEntry.h"
+#include "Support/Expect.h"
+
+#include <gtest/gtest.h>
+
+#include <dlfcn.h>
+
+#include <optional>
+
+namespace {
+
+const Brv::CUnicodeString testModule = L"" TEST_MODULE;
+const Brv::CUnicodeString documentModel = L"" DOCUMENT_MODEL;
+
+class CNeededByModule : public Brv::IObject {};
+class CAnotherModuleClass : public Brv::IObject {};
+
+std::vector<std::wstring> events;
+
+std::vector<std::wstring> takeEvents()
+{
+    return std::exchange(events, {});
+}
+
+using TEvents = std::vector<std::wstring>;
+
+// What the test module does and leaves, with its log in `events`.
+class TestModule : public testing::Test {
+protected:
+    TestModule()
+    {
+        Brv::SetTraceListener([](const Brv::CUnicodeString& text) { events.push_back(text.Ptr()); });
+    }
+    ~TestModule() override { Brv::SetTraceListener(nullptr); }
+
+    std::optional<Brv::CClassRegistrar<CNeededByModule>> needed{ L"Test.NeededByModule" };
+};
+
+} // namespace
+
+TEST_F(TestModule, IsAttachedOnceAndDetachedOnce)
+{
+    for (int round = 0; round < 2; round++) {
+        void* const module = Brv::OpenModule(testModule);
+        ASSERT_NE(module, nullptr);
+        EXPECT_EQ(takeEvents(), (TEvents{ L"start", L"hook 1" }));
+        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::Attached);
+        EXPECT_TRUE(Brv::IsRegisteredModule(module) && Brv::IsResourceModule(module));
+        EXPECT_TRUE(Brv::IsRegisteredClassName(L"Test.ModuleClass"));
+
+        using TEntry = int (*)(void*, unsigned, void*);
+        EXPECT_EQ(reinterpret_cast<TEntry>(GetProcAddress(module, "DllMain"))(module, 2, nullptr), 1);
+        EXPECT_EQ(takeEvents(), TEvents{ L"hook 2" });
+        EXPECT_FALSE(Brv::IsInsideStaticPart());
+
+        dlclose(module);
+        EXPECT_EQ(takeEvents(), (TEvents{ L"hook 0", L"end" }));
+        EXPECT_EQ(GetModuleHandleW(testModule.Ptr()), nullptr);
+        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::NotLoaded);
+        EXPECT_FALSE(Brv::IsRegisteredModule(module) || Brv::IsResourceModule(module));
+        EXPECT_FALSE(Brv::IsRegisteredClassName(L"Test.ModuleClass"));
+    }
+}
+
+TEST_F(TestModule, FailsWhenItsHookThrows)
+{
+    needed.reset();
+    EXPECT_EQ(Brv::OpenModule(testModule), nullptr);
+    EXPECT_EQ(takeEvents(), (TEvents{ L"start", L"hook 1", L"hook 0", L"end" }));
+}
+
+TEST_F(TestModule, FailsWithoutItsHookWhenARegistrationFailed)
+{
+    const Brv::CClassRegistrar<CAnotherModuleClass> taken(L"Test.ModuleClass");
+    EXPECT_FILE_ERROR(Brv::LoadModule(testModule), Brv::CFileException::OpenFailed);
+    EXPECT_EQ(takeEvents(), (TEvents{ L"start", L"hook 0", L"end" }));
+    EXPECT_FALSE(Brv::HasStaticPartError());
+    EXPECT_TRUE(Brv::IsRegisteredClassName(L"Test.ModuleClass"));
+}
+
+int BrevoMain(int argumentCount, wchar_t** arguments)
+{
+    testing::InitGoogleTest(&argumentCount, arguments);
+    return RUN_ALL_TESTS();
+}
+
+TEST(DocumentModel, ComesAndGoes)
+{
+    for (int round = 0; round < 2; round++) {
+        void* const module = Brv::OpenModule(documentModel);
+        ASSERT_NE(module, nullptr);
+        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::Attached);
+        dlclose(module);
+        EXPECT_EQ(GetModuleHandleW(documentModel.Ptr()), nullptr);
+        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::NotLoaded);
+    }
+}
