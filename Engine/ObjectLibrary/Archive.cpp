@@ -198,7 +198,7 @@ int CArchive::SerializeVersion(int currentVersion)
     return version;
 }
 
-void CArchive::CheckCount(int count) const
+void CArchive::CheckCount(int count, int elementSize) const
 {
     if (count < 0) {
         RaiseBadArchive();
@@ -206,16 +206,24 @@ void CArchive::CheckCount(int count) const
     if (count > GetUnreadLength()) {
         throw new CFileException(CFileException::EndOfFile, name);
     }
+    if (count * static_cast<long long>(elementSize) > INT_MAX) {
+        RaiseBadArchive();
+    }
+}
+
+void CArchive::NestIn(const CArchive& outer)
+{
+    objectDepth = outer.objectDepth + 1;
+    if (objectDepth > maximumObjectDepth) {
+        RaiseBadArchive();
+    }
 }
 
 int CArchive::ReadCount(int elementSize)
 {
     int count = 0;
     Read(&count, sizeof(count));
-    CheckCount(count);
-    if (static_cast<long long>(count) * elementSize > INT_MAX) {
-        RaiseBadArchive();
-    }
+    CheckCount(count, elementSize);
     return count;
 }
 

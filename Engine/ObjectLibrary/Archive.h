@@ -54,11 +54,14 @@ public:
     // The bytes that a loading archive can still give.
     long long GetUnreadLength() const { return bytesRemaining + unreadInFile; }
     // Checks a stored count of elements that take at least one byte each: a negative one is
-    // bad data, one that the data cannot hold ends the file early.
-    void CheckCount(int count) const;
-    // Reads the int32 count of a container and checks it, also against the memory that so
-    // many elements take in one block.
+    // bad data, and so is one whose elements, of `elementSize` bytes in memory, no single block
+    // can hold; one that the data cannot hold ends the file early.
+    void CheckCount(int count, int elementSize = 1) const;
+    // Reads the int32 count of a container and checks it.
     int ReadCount(int elementSize);
+    // Counts the objects of this archive as nested in the one that `outer` is at, so that the
+    // limit of nested objects holds through archives inside archives.
+    void NestIn(const CArchive& outer);
 
     [[noreturn]] void RaiseBadArchive() const;
     [[noreturn]] void RaiseBadVersion() const;

@@ -106,7 +106,8 @@ TEST(GuidBasedIdentifier, KeepsItsArchiveForm)
 TEST(GuidBasedIdentifier, ReadsTheOlderTextForm)
 {
     CThingId id;
-    Testing::LoadWith(Testing::StoredBytes(Brv::CUnicodeString(someText)), [&](Brv::CArchive& archive) { id.ReadFromArchiveAsString(archive); });
+    const Testing::CBytes bytes = Testing::StoredBytes(Brv::CUnicodeString(someText));
+    Testing::LoadWith(bytes, [&](Brv::CArchive& archive) { id.ReadFromArchiveAsString(archive); });
     EXPECT_TRUE(id == idFrom(someText));
     Testing::StoreWith([&](Brv::CArchive& archive) {
         EXPECT_INTERNAL_ERROR(id.ReadFromArchiveAsString(archive), L"Interfaces/inc/GuidBasedIdentifier", 202);
