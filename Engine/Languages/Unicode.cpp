@@ -1,6 +1,7 @@
 #include "Languages/Unicode.h"
 
 #include "ObjectLibrary/Errors.h"
+#include "ObjectLibrary/Memory.h"
 
 #include <unicode/uchar.h>
 #include <unicode/utf16.h>
@@ -102,6 +103,21 @@ TBidirectionalCategory GetBidiCategory(wchar_t character)
 wchar_t GetMirroredPair(wchar_t character)
 {
     return static_cast<wchar_t>(u_charMirror(character));
+}
+
+Brv::CUnicodeSet GetLetters()
+{
+    static const Brv::CUnicodeSet* const letters = [] {
+        const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
+        auto* const result = new Brv::CUnicodeSet;
+        for (int character = 0; character <= 0xFFFF; character++) {
+            if (u_isalpha(character)) {
+                result->Add(character);
+            }
+        }
+        return result;
+    }();
+    return *letters;
 }
 
 wchar_t GetSymbol(const wchar_t* name)

@@ -1,6 +1,7 @@
 // What Unicode says about characters.
 #pragma once
 
+#include "BrevoObjects/UnicodeSet.h"
 #include "ObjectLibrary/String.h"
 #include "ObjectLibrary/UnicodeString.h"
 
@@ -35,6 +36,9 @@ namespace Unicode {
 TBidirectionalCategory GetBidiCategory(wchar_t character);
 // The character itself when it has no mirrored counterpart.
 wchar_t GetMirroredPair(wchar_t character);
+
+// All letters up to U+FFFF.
+Brv::CUnicodeSet GetLetters();
 
 // A character by its short name ("blt": the bullet); an unknown name is an internal error.
 wchar_t GetSymbol(const wchar_t* name);
