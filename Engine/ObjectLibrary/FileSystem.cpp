@@ -1,6 +1,5 @@
 #include "ObjectLibrary/FileSystem.h"
 
-#include "ObjectLibrary/CriticalSection.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/Memory.h"
 
@@ -14,6 +13,7 @@
 #include <cerrno>
 #include <climits>
 #include <memory>
+#include <mutex>
 
 namespace Brv::FileSystem {
 
@@ -66,7 +66,7 @@ CUnicodeString libraryFileName()
 }
 
 struct CResourcesFolder {
-    CRITICAL_SECTION Section;
+    std::mutex Lock;
     CUnicodeString Folder;
 };
 
@@ -75,9 +75,7 @@ CResourcesFolder& resourcesFolder()
 {
     static CResourcesFolder* const instance = [] {
         const CMemoryManagerSwitcher defaultManager(nullptr);
-        auto* const folder = new CResourcesFolder;
-        InitializeCriticalSection(&folder->Section);
-        return folder;
+        return new CResourcesFolder;
     }();
     return *instance;
 }
@@ -202,7 +200,7 @@ CUnicodeString GetResourcesDir()
 {
     CResourcesFolder& resources = resourcesFolder();
     {
-        const CCriticalSectionLock lock(&resources.Section);
+        const std::lock_guard lock(resources.Lock);
         if (!resources.Folder.IsEmpty()) {
             return resources.Folder;
         }
@@ -214,8 +212,8 @@ void SetResourcesDir(const CUnicodeString& folder)
 {
     CResourcesFolder& resources = resourcesFolder();
     const CMemoryManagerSwitcher defaultManager(nullptr);
-    const CCriticalSectionLock lock(&resources.Section);
-    resources.Folder = CUnicodeString(folder.Ptr(), folder.Length());
+    const std::lock_guard lock(resources.Lock);
+    resources.Folder = folder.OwnCopy();
 }
 
 CUnicodeString GetEXEFileName()

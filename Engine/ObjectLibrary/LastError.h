@@ -12,7 +12,11 @@ inline constexpr unsigned ERROR_DISK_FULL = 112;
 inline constexpr unsigned ERROR_INSUFFICIENT_BUFFER = 122;
 inline constexpr unsigned ERROR_NOT_LOCKED = 158;
 inline constexpr unsigned ERROR_ALREADY_EXISTS = 183;
+inline constexpr unsigned ERROR_MORE_DATA = 234;
+inline constexpr unsigned ERROR_NO_MORE_ITEMS = 259;
 inline constexpr unsigned ERROR_NOT_OWNER = 288;
+inline constexpr unsigned ERROR_BADDB = 1009;
+inline constexpr unsigned ERROR_KEY_DELETED = 1018;
 inline constexpr unsigned ERROR_NO_UNICODE_TRANSLATION = 1113;
 inline constexpr unsigned ERROR_RESOURCE_NAME_NOT_FOUND = 1814;
 

@@ -64,6 +64,9 @@ public:
     void Insert(int position, const CUnicodeString& other, int first, int count);
     void Delete(int position, int count);
     void Swap(CUnicodeString& other) noexcept;
+    // The same text in a body of its own from the current memory manager: for keeping a text
+    // longer than the manager that its maker may have had.
+    CUnicodeString OwnCopy() const { return CUnicodeString(text, Length()); }
 
     // White space at the ends goes; see IsSpace.
     void Trim();
