@@ -1,0 +1,68 @@
+#include "ObjectLibrary/Application.h"
+
+#include "ObjectLibrary/Errors.h"
+#include "ObjectLibrary/Memory.h"
+
+#include <atomic>
+#include <mutex>
+
+namespace Brv {
+
+namespace {
+
+constexpr int englishCode = 1033;
+
+constinit std::atomic<bool> isInitialized = false;
+
+struct CAppTitle {
+    std::mutex Lock;
+    CUnicodeString Text;
+};
+
+// Messages can come while the process ends: never destroyed.
+CAppTitle& appTitle()
+{
+    static CAppTitle* const instance = [] {
+        const CMemoryManagerSwitcher defaultManager(nullptr);
+        return new CAppTitle;
+    }();
+    return *instance;
+}
+
+} // namespace
+
+bool Initialize(const CUnicodeString&, const CUnicodeString&)
+{
+    return !isInitialized.exchange(true);
+}
+
+void Clean()
+{
+    SetAppTitle(CUnicodeString());
+    isInitialized = false;
+}
+
+void SetAppTitle(const CUnicodeString& title)
+{
+    const CMemoryManagerSwitcher defaultManager(nullptr);
+    const std::lock_guard lock(appTitle().Lock);
+    appTitle().Text = title.OwnCopy();
+}
+
+CUnicodeString GetAppTitle()
+{
+    const std::lock_guard lock(appTitle().Lock);
+    return appTitle().Text;
+}
+
+int FindLanguageIndex(int code)
+{
+    return code == englishCode ? 0 : -1;
+}
+
+void SetCurrentLanguageCode(int code)
+{
+    Require(FindLanguageIndex(code) >= 0, L"Application", __LINE__);
+}
+
+} // namespace Brv
