@@ -214,6 +214,11 @@ void CArchive::CheckCount(int count, int elementSize) const
 void CArchive::NestIn(const CArchive& outer)
 {
     objectDepth = outer.objectDepth + 1;
+    checkObjectDepth();
+}
+
+void CArchive::checkObjectDepth() const
+{
     if (objectDepth > maximumObjectDepth) {
         RaiseBadArchive();
     }
@@ -245,9 +250,7 @@ CPtr<IObject> CArchive::ReadObject()
         return nullptr;
     }
     const CDepthScope depth(objectDepth);
-    if (objectDepth > maximumObjectDepth) {
-        RaiseBadArchive();
-    }
+    checkObjectDepth();
     CPtr<IObject> object = DoCreateObject(className.CreateUnicodeString(0));
     if (object.Ptr() == nullptr) {
         RaiseBadArchive();
@@ -264,6 +267,9 @@ void CArchive::WriteObject(const IObject* object)
     }
     const CUnicodeString className = GetObjectClassName(object);
     Require(!className.IsEmpty(), L"Archive", __LINE__);
+    // What could never be read again is refused while the user still has it.
+    const CDepthScope depth(objectDepth);
+    checkObjectDepth();
     *this << CString(className, 0);
     const_cast<IObject*>(object)->Serialize(*this);
 }

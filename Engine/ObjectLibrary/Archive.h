@@ -81,6 +81,7 @@ private:
     void writeOverBuffer(const void* data, int size);
     void readFromFile(void* data, int size);
     void flush();
+    void checkObjectDepth() const;
 };
 
 inline void CArchive::Read(void* data, int size)

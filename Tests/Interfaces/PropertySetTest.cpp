@@ -206,6 +206,23 @@ TYPED_TEST(PropertySet, RefusesBadRecords)
     EXPECT_CHECK(loadAndRead(storedNest(1000)), Brv::ERR_BAD_ARCHIVE);
 }
 
+TYPED_TEST(PropertySet, RefusesToStoreWhatCouldNotBeLoaded)
+{
+    TypeParam set;
+    CPtr<IPropertySet> inner = Brv::CreateObject<IPropertySet>(L"Properties.StandalonePropertySet");
+    for (int i = 0; i < 100; i++) {
+        const CPtr<IPropertySet> outer = Brv::CreateObject<IPropertySet>(L"Properties.StandalonePropertySet");
+        outer->SetProperty(L"n", inner);
+        inner = outer;
+    }
+    set.SetProperty(L"n", inner);
+    EXPECT_CHECK(Testing::StoredBytes(set), Brv::ERR_BAD_ARCHIVE);
+    set.SetProperty(L"n", inner->GetPropertyRW(L"n"));
+    TypeParam loaded;
+    Testing::LoadBytes(Testing::StoredBytes(set), loaded);
+    EXPECT_NE(loaded.GetProperty(L"n"), nullptr);
+}
+
 TYPED_TEST(PropertySet, SurvivesDamage)
 {
     Testing::ExpectSurvivesDamage(storedSample(), [](CArchive& archive) {

@@ -167,6 +167,13 @@ TEST(Archive, RefusesBadObjectRecords)
         }
     });
     EXPECT_CHECK(Testing::LoadBytes(deep, node), Brv::ERR_BAD_ARCHIVE);
+
+    for (int i = 0; i < 100; i++) {
+        node = makeNode(i, L"", node);
+    }
+    Testing::LoadBytes(Testing::StoredBytes(node), node);
+    node = makeNode(100, L"", node);
+    EXPECT_CHECK(Testing::StoredBytes(node), Brv::ERR_BAD_ARCHIVE);
 }
 
 TEST(Archive, SurvivesDamage)
