@@ -93,12 +93,7 @@ CUnicodeString decode(const CString& bytes, unsigned codePage)
 
 CFile::~CFile()
 {
-    try {
-        Close();
-    } catch (CException* exception) {
-        Warning(exception);
-        exception->Delete();
-    }
+    WarnOnError([this] { Close(); });
 }
 
 void CFile::fail(int kind) const

@@ -43,12 +43,7 @@ CPointerArray<T, TMemoryManager>::~CPointerArray()
 {
     // An object that fails to go is out of its slot by then: the next round takes the rest.
     while (!IsEmpty()) {
-        try {
-            DeleteAt(0, Size());
-        } catch (CException* exception) {
-            Warning(exception);
-            exception->Delete();
-        }
+        WarnOnError([this] { DeleteAt(0, Size()); });
     }
 }
 

@@ -1,6 +1,6 @@
 #include "Interfaces/PropertyRecord.h"
 
-#include "BrevoObjects/MemoryFile.h"
+#include "BrevoObjects/MemoryArchive.h"
 #include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/Format.h"
 #include "ObjectLibrary/Guid.h"
@@ -10,6 +10,7 @@
 #include <typeinfo>
 
 using Brv::CArchive;
+using Brv::CArray;
 using Brv::CPtr;
 using Brv::CString;
 using Brv::CUnicodeString;
@@ -17,28 +18,15 @@ using Brv::IObject;
 
 namespace {
 
-constexpr int archiveBufferSize = 4096;
-
-// A file over bytes that stay with their owner.
-class CBorrowedBytes : public Brv::CMemoryFile {
-public:
-    CBorrowedBytes(const unsigned char* bytes, int size) :
-        CMemoryFile(0)
-    {
-        Attach(const_cast<unsigned char*>(bytes), size);
-        SetLength(size);
-    }
-    ~CBorrowedBytes() override { Detach(); }
-};
-
-void storeObject(const IObject& object, Brv::CMemoryFile& file, const CArchive* outer)
+// The bytes that the object stores of itself, in an archive inside `outer` if there is one.
+CArray<unsigned char> storeObject(const IObject& object, const CArchive* outer)
 {
-    CArchive archive(&file, CArchive::Storing, archiveBufferSize);
-    if (outer != nullptr) {
-        archive.NestIn(*outer);
-    }
-    const_cast<IObject&>(object).Serialize(archive);
-    archive.Close();
+    return Brv::StoreInMemory([&](CArchive& archive) {
+        if (outer != nullptr) {
+            archive.NestIn(*outer);
+        }
+        const_cast<IObject&>(object).Serialize(archive);
+    });
 }
 
 void writeValue(CArchive& archive, const CUnicodeString& className, const unsigned char* data, int size)
@@ -81,26 +69,21 @@ const CRawPropertyValue* CRawPropertyValue::From(const IObject* value)
 
 CPtr<IObject> CRawPropertyValue::CreateObject(const CArchive* outer) const
 {
-    CBorrowedBytes file(Data.Ptr(), Data.Size());
-    CArchive archive(&file, CArchive::Loading, archiveBufferSize);
-    if (outer != nullptr) {
-        archive.NestIn(*outer);
-    }
     const CPtr<IObject> object = Brv::CreateObject<IObject>(ClassName);
-    object->Serialize(archive);
+    Brv::LoadFromMemory(Data, [&](CArchive& archive) {
+        if (outer != nullptr) {
+            archive.NestIn(*outer);
+        }
+        object->Serialize(archive);
+    });
     return object;
 }
 
 CPtr<CRawPropertyValue> CreateRawPropertyValue(const IObject& value)
 {
-    Brv::CMemoryFile file(1024);
-    storeObject(value, file, nullptr);
     const CPtr<CRawPropertyValue> raw(new CRawPropertyValue);
     raw->ClassName = Brv::GetObjectClassName(&value);
-    const int size = static_cast<int>(file.GetLength());
-    raw->Data.SetSize(size);
-    file.Seek(0, Brv::CBaseFile::Begin);
-    file.Read(raw->Data.Ptr(), size);
+    raw->Data = storeObject(value, nullptr);
     return raw;
 }
 
@@ -110,10 +93,9 @@ void StoreProperty(CArchive& archive, const CUnicodeString& name, const IObject&
         archive << name;
         writeValue(archive, raw->ClassName, raw->Data.Ptr(), raw->Data.Size());
     } else if (Brv::HasRegisteredClassName(typeid(value))) {
-        Brv::CMemoryFile file(1024);
-        storeObject(value, file, &archive);
+        const CArray<unsigned char> data = storeObject(value, &archive);
         archive << name;
-        writeValue(archive, Brv::GetObjectClassName(&value), file.GetBuffer(), static_cast<int>(file.GetLength()));
+        writeValue(archive, Brv::GetObjectClassName(&value), data.Ptr(), data.Size());
     }
 }
 

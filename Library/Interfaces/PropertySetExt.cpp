@@ -32,6 +32,7 @@ IObject* CPropertySetExt::CProperty::GetReadyValue() const
     if (!Brv::IsRegisteredClassName(raw->ClassName)) {
         return nullptr;
     }
+    Require(!raw->Data.IsEmpty(), L"BrevoObjects/Inc/MemoryFile", 103);
     value = raw->CreateObject(nullptr);
     return value;
 }
