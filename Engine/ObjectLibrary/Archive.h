@@ -42,6 +42,9 @@ public:
     void Write(const void* data, int size);
     int ReadSmallValue();
     void WriteSmallValue(int value);
+    // A number or an enumeration in that form, by the direction.
+    template<class T>
+    void SerializeSmallValue(T& value);
 
     // Stores the current version, or gives the stored one, which is never above it.
     int SerializeVersion(int currentVersion);
@@ -191,6 +194,16 @@ void CArchive::Serialize(T& value)
         *this >> value;
     } else {
         *this << value;
+    }
+}
+
+template<class T>
+void CArchive::SerializeSmallValue(T& value)
+{
+    if (IsLoading()) {
+        value = static_cast<T>(ReadSmallValue());
+    } else {
+        WriteSmallValue(static_cast<int>(value));
     }
 }
 

@@ -2,6 +2,7 @@
 // own class, compares what it carries and frees it.
 //
 //   EXPECT_INTERNAL_ERROR(map.Get(7), L"BrevoObjects/Inc/Map", 354);
+//   EXPECT_INTERNAL_ERROR_IN(params.SetLineNum(0), L"Text/DropCapParams");      any line there
 //   EXPECT_CHECK(array.Serialize(archive), Brv::ERR_BAD_ARCHIVE);
 //   EXPECT_FILE_ERROR(archive >> number, Brv::CFileException::EndOfFile);
 //   EXPECT_MEMORY_ERROR(array.Add(1));
@@ -46,6 +47,11 @@ void ExpectException(const char* statement, TAction action, TCompare compare)
     Testing::ExpectException<Brv::CInternalException>(#statement, [&] { statement; }, [&](const Brv::CInternalException& error) { \
         EXPECT_EQ(Brv::CUnicodeString(error.Source()), Brv::CUnicodeString(source)); \
         EXPECT_EQ(error.Line(), line); \
+    })
+
+#define EXPECT_INTERNAL_ERROR_IN(statement, source) \
+    Testing::ExpectException<Brv::CInternalException>(#statement, [&] { statement; }, [&](const Brv::CInternalException& error) { \
+        EXPECT_EQ(Brv::CUnicodeString(error.Source()), Brv::CUnicodeString(source)); \
     })
 
 #define EXPECT_CHECK(statement, message) \
