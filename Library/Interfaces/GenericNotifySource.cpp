@@ -1,5 +1,7 @@
 #include "Interfaces/GenericNotifySource.h"
 
+#include "BrevoObjects/RaisedFlag.h"
+
 namespace {
 
 constexpr const wchar_t* source = L"src/NotifyImpl";
@@ -27,17 +29,6 @@ public:
 private:
     const Brv::IObject* object;
     bool isCounted;
-};
-
-class CRaisedFlag {
-public:
-    explicit CRaisedFlag(bool& flag) : flag(flag) { flag = true; }
-    ~CRaisedFlag() { flag = false; }
-    CRaisedFlag(const CRaisedFlag&) = delete;
-    CRaisedFlag& operator=(const CRaisedFlag&) = delete;
-
-private:
-    bool& flag;
 };
 
 } // namespace
@@ -99,7 +90,7 @@ void CGenericNotifySourceImpl::sendChange(void (IGenericNotifySink::*event)(Brv:
     }
     Brv::Require(!isDeleted, source, 21);
     const CObjectHold hold(this);
-    const CRaisedFlag sending(isSending);
+    const Brv::CRaisedFlag sending(isSending);
     for (runningIndex = 0; !isDeleted && runningIndex < sinks.Count(); runningIndex++) {
         (sinks.Sink(runningIndex)->*event)(this);
     }
