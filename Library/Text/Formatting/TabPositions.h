@@ -1,0 +1,56 @@
+// The tab stops of a paragraph, in the order in which they were added: positions don't sort
+// them. Paragraphs hold the notifying class.
+#pragma once
+
+#include "BrevoObjects/Array.h"
+#include "Interfaces/NotifySource.h"
+#include "Text/Formatting/ITabPositions.h"
+
+class CTabPositions : public ITabPositions {
+public:
+    void CopyFrom(const ITabPositions* source) override;
+    int Count() const override { return tabs.Size(); }
+    const CTabPos& Get(int index) const override { return tabs[checked(index)]; }
+    void Add(const CTabPos& tab) override;
+    void DeleteAt(int index) override;
+    void DeleteAll() override;
+    int FindTabIndexByStartPosition(int position) const override;
+    void Set(const CTabPos& tab, int index) override;
+
+    // Loads are silent: the paragraph reports them.
+    void Serialize(Brv::CArchive& archive) override;
+    virtual void SendNotifyBeforeAdd(int /*index*/) {}
+    virtual void SendNotifyAfterAdd(int /*index*/) {}
+    virtual void SendNotifyBeforeDeleteAt(int /*index*/) {}
+    virtual void SendNotifyAfterDeleteAt(int /*index*/) {}
+    virtual void SendNotifyBeforeChangeAll() {}
+    virtual void SendNotifyAfterChangeAll() {}
+    virtual void SendNotifyBeforeChange(int /*index*/) {}
+    virtual void SendNotifyAfterChange(int /*index*/) {}
+
+    // For owners that report the change themselves.
+    void CopyFromWithoutNotify(const ITabPositions* source);
+    static void SerializeTabPos(CTabPos& tab, Brv::CArchive& archive, int version);
+
+private:
+    Brv::CArray<CTabPos> tabs;
+
+    int checked(int index) const;
+    bool isEqual(const ITabPositions* other) const;
+};
+
+class CTabPositionsWithNotify : public CTabPositions, public CNotifySourceImpl<INotifySource<ITabPositionsNotification>> {
+public:
+    CTabPositionsWithNotify() = default;
+    CTabPositionsWithNotify(const CTabPositionsWithNotify&) = delete;
+    CTabPositionsWithNotify& operator=(const CTabPositionsWithNotify&) = delete;
+
+    void SendNotifyBeforeAdd(int index) override { notifySinks(&ITabPositionsNotification::NotifyBeforeAdd, this, index); }
+    void SendNotifyAfterAdd(int index) override { notifySinks(&ITabPositionsNotification::NotifyAfterAdd, this, index); }
+    void SendNotifyBeforeDeleteAt(int index) override { notifySinks(&ITabPositionsNotification::NotifyBeforeDeleteAt, this, index); }
+    void SendNotifyAfterDeleteAt(int index) override { notifySinks(&ITabPositionsNotification::NotifyAfterDeleteAt, this, index); }
+    void SendNotifyBeforeChangeAll() override { notifySinks(&ITabPositionsNotification::NotifyBeforeChangeAll, this); }
+    void SendNotifyAfterChangeAll() override { notifySinks(&ITabPositionsNotification::NotifyAfterChangeAll, this); }
+    void SendNotifyBeforeChange(int index) override { notifySinks(&ITabPositionsNotification::NotifyBeforeChange, this, index); }
+    void SendNotifyAfterChange(int index) override { notifySinks(&ITabPositionsNotification::NotifyAfterChange, this, index); }
+};
