@@ -20,7 +20,14 @@ public:
     virtual bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) = 0;
 };
 
+// The private operations are never called: they keep the others in the slots where clients built
+// apart from the library expect them.
 class IUndoStack : public virtual Brv::IObject {
+    virtual void reserved1() {}
+    virtual void reserved2() {}
+    virtual void reserved3() {}
+    virtual void reserved4() {}
+
 public:
     // The events between the two are undone in one step. Groups nest.
     virtual void BeginGroup() = 0;
@@ -29,6 +36,15 @@ public:
     virtual void OnDetach() = 0;
     // Takes the only reference to a new event.
     virtual void AddEvent(IUndoEvent* event) = 0;
+
+private:
+    virtual void reserved9() {}
+    virtual void reserved10() {}
+    virtual void reserved11() {}
+    virtual void reserved12() {}
+    virtual void reserved13() {}
+
+public:
     // Non-zero with the event that a new one would follow. An object records nothing when that
     // event covers its next change too, so a finished group is best not shown.
     virtual int GetLastEvent(Brv::CPtr<IUndoEvent>& event, int&) = 0;

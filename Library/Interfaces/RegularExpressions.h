@@ -1,7 +1,6 @@
 // Regular expressions, compiled by the engine's module "RegExpCompiler".
 //
-//   const auto compiler = Brv::CreateObject<IRegExpCompiler>(L"RegExpCompiler");
-//   const Brv::CPtr<IRegExpChecker> checker = compiler->CreateChecker(L"[a-z]+\\.txt", REF_Standard);
+//   const Brv::CPtr<IRegExpChecker> checker = CreateRegExpChecker(L"[a-z]+\\.txt", REF_Standard);
 //   if (checker->Check(name.Ptr(), name.Length()) == IRegExpChecker::WholeTextMatches) ...
 //
 // A character stands for itself; '.' is any one; [a-z_] and [^a-z_] are one of a set and one
@@ -11,6 +10,7 @@
 
 #include "BrevoObjects/Object.h"
 #include "BrevoObjects/UnicodeSet.h"
+#include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/UnicodeString.h"
 
 enum TRegExpFormat : int {
@@ -54,3 +54,9 @@ public:
     // Null for an expression that does not compile.
     virtual Brv::CPtr<IRegExpChecker> CreateChecker(const Brv::CUnicodeString& expression, TRegExpFormat format) = 0;
 };
+
+// Null for an expression that does not compile.
+inline Brv::CPtr<IRegExpChecker> CreateRegExpChecker(const Brv::CUnicodeString& expression, TRegExpFormat format)
+{
+    return Brv::CreateObject<IRegExpCompiler>(L"RegExpCompiler")->CreateChecker(expression, format);
+}
