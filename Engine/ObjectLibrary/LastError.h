@@ -35,4 +35,11 @@ inline bool FailWith(unsigned code)
     return false;
 }
 
+// The same with an error number of the operating system.
+inline bool FailWithErrno(int number)
+{
+    SetLastErrorFromErrno(number);
+    return false;
+}
+
 } // namespace Brv
