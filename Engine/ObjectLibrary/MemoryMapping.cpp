@@ -74,7 +74,8 @@ void* MapViewOfFile(void* mapping, unsigned access, unsigned offsetHigh, unsigne
         SetLastError(ERROR_INVALID_PARAMETER);
         return nullptr;
     }
-    void* const address = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED, object->Memory.Number(), static_cast<off_t>(offset));
+    const int memory = object->Memory.Number();
+    void* const address = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED, memory, static_cast<off_t>(offset));
     if (address == MAP_FAILED) {
         Brv::SetLastErrorFromErrno(errno);
         return nullptr;

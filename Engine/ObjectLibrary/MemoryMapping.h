@@ -19,8 +19,8 @@ inline constexpr unsigned FILE_MAP_READ = 4;
 
 // New memory is zero and takes room only where it is written. It has no file and no name, and
 // its size is given in two halves; anything else fails with ERROR_INVALID_PARAMETER.
-void* CreateFileMappingW(void* file, const SECURITY_ATTRIBUTES* attributes, unsigned protection, unsigned sizeHigh, unsigned sizeLow,
-    const wchar_t* name);
+void* CreateFileMappingW(
+    void* file, const SECURITY_ATTRIBUTES*, unsigned protection, unsigned sizeHigh, unsigned sizeLow, const wchar_t* name);
 // A window of `size` bytes inside the mapping, for reading and writing; its offset is a multiple
 // of the allocation granularity. Null is a failure.
 void* MapViewOfFile(void* mapping, unsigned access, unsigned offsetHigh, unsigned offsetLow, std::size_t size);

@@ -128,6 +128,7 @@ CMutexObject::~CMutexObject()
     if (result == EOWNERDEAD) {
         pthread_mutex_consistent(mutex);
     }
+    // What this thread holds ends with the last handle.
     while (result != EBUSY && pthread_mutex_unlock(mutex) == 0) {
     }
     munmap(mutex, sizeof(*mutex));

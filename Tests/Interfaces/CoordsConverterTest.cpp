@@ -53,7 +53,8 @@ TEST(CoordsConverter, TurnsAndMirrorsPoints)
         { 1, 0, true, { 3, 2 } },
     };
     for (const auto& [kind, rotationType, isMirrored, expected] : cases) {
-        EXPECT_EQ(convert(kind, rotationType, isMirrored, { 2, 3 }), expected) << kind << ", " << rotationType << ", " << isMirrored;
+        EXPECT_EQ(convert(kind, rotationType, isMirrored, { 2, 3 }), expected)
+            << kind << ", " << rotationType << ", " << isMirrored;
     }
 }
 

@@ -110,7 +110,8 @@ TEST(RegExpCompiler, ReportsWhereTheErrorIs)
         EXPECT_EQ(callback.ErrorPositions, std::vector<int>{ position }) << testing::PrintToString(std::wstring(expression));
     }
     EXPECT_EQ(createChecker(L"(a").Ptr(), nullptr);
-    EXPECT_EQ(Brv::CreateObject<IRegExpCompiler>(L"RegExpCompiler")->CreateChecker(L"a", static_cast<TRegExpFormat>(0)).Ptr(), nullptr);
+    const auto compiler = Brv::CreateObject<IRegExpCompiler>(L"RegExpCompiler");
+    EXPECT_EQ(compiler->CreateChecker(L"a", static_cast<TRegExpFormat>(0)).Ptr(), nullptr);
 }
 
 TEST(RegExpCompiler, TellsLettersAndReferences)
@@ -123,7 +124,8 @@ TEST(RegExpCompiler, TellsLettersAndReferences)
     EXPECT_EQ(compile(L"a\\@(b)", callback, letters), L"a\\@(b)");
     EXPECT_TRUE(callback.References.empty() && callback.ErrorPositions.empty());
 
-    Testing::ExpectException<Brv::CUserException>("a reference", [&] { compile(L"a@(names)b", callback, letters); }, [](const auto&) {});
+    const auto compileReference = [&] { compile(L"a@(names)b", callback, letters); };
+    Testing::ExpectException<Brv::CUserException>("a reference", compileReference, [](const auto&) {});
     EXPECT_EQ(callback.References, std::vector<CUnicodeString>{ L"names" });
 }
 

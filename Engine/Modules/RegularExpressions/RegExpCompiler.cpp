@@ -1,7 +1,7 @@
 // The engine's regular-expression compiler. The compiled form of an expression is the
 // expression itself, found valid.
 
-#include "RegularExpressions/RegExpParser.h"
+#include "Modules/RegularExpressions/RegExpParser.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
 #include "ObjectLibrary/CodePage.h"

@@ -1,4 +1,4 @@
-#include "RegularExpressions/RegExpParser.h"
+#include "Modules/RegularExpressions/RegExpParser.h"
 
 #include <algorithm>
 #include <cstdio>
