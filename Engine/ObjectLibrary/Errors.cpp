@@ -1,6 +1,7 @@
 #include "ObjectLibrary/Errors.h"
 
 #include "ObjectLibrary/CodePage.h"
+#include "ObjectLibrary/LastError.h"
 #include "ObjectLibrary/Memory.h"
 
 #include <atomic>
@@ -93,6 +94,14 @@ void GenerateCheck(const CMessage& message, const CUnicodeString& p1, const CUni
 void GenerateCheckLastError(unsigned code)
 {
     throw new CLastErrorException(code);
+}
+
+void RaiseSystemError(unsigned code)
+{
+    if (code == ERROR_NOT_ENOUGH_MEMORY) {
+        ThrowMemoryException();
+    }
+    GenerateCheckLastError(code);
 }
 
 void ThrowUserException()

@@ -2,7 +2,6 @@
 
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/LastError.h"
-#include "ObjectLibrary/Memory.h"
 #include "ObjectLibrary/RegistryStore.h"
 
 namespace Brv {
@@ -13,11 +12,8 @@ constexpr const wchar_t* userRoot = L"HKCU\\";
 
 void check(unsigned error)
 {
-    if (error == ERROR_NOT_ENOUGH_MEMORY) {
-        ThrowMemoryException();
-    }
     if (error != ERROR_SUCCESS) {
-        GenerateCheckLastError(error);
+        RaiseSystemError(error);
     }
 }
 
