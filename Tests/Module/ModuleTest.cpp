@@ -1,6 +1,7 @@
 // Loads and unloads real modules from a program that is not linked with them.
 
 #include "BrevoObjects/ClassRegistrar.h"
+#include "Interfaces/SetScalarProperty.h"
 #include "ObjectLibrary/ModuleStartup.h"
 #include "ObjectLibrary/Modules.h"
 #include "Platform/ExecutableEntry.h"
@@ -20,14 +21,14 @@ const Brv::CUnicodeString documentModel = L"" DOCUMENT_MODEL;
 class CNeededByModule : public Brv::IObject {};
 class CAnotherModuleClass : public Brv::IObject {};
 
-std::vector<std::wstring> events;
+using TEvents = std::vector<std::wstring>;
 
-std::vector<std::wstring> takeEvents()
+TEvents events;
+
+TEvents takeEvents()
 {
     return std::exchange(events, {});
 }
-
-using TEvents = std::vector<std::wstring>;
 
 // What the test module does and leaves, with its log in `events`.
 class TestModule : public testing::Test {
@@ -83,20 +84,38 @@ TEST_F(TestModule, FailsWithoutItsHookWhenARegistrationFailed)
     EXPECT_TRUE(Brv::IsRegisteredClassName(L"Test.ModuleClass"));
 }
 
+TEST(DocumentModel, GivesObjectsByNameUntilItIsUnloaded)
+{
+    const Brv::CUnicodeString setClass = L"Properties.StandalonePropertySet";
+    for (int round = 0; round < 2; round++) {
+        void* const module = Brv::OpenModule(documentModel);
+        ASSERT_NE(module, nullptr);
+        {
+            const Brv::CPtr<IPropertySet> set = Brv::CreateObject<IPropertySet>(setClass);
+            SetScalarProperty<int>(set, L"Number", 7, L"Properties.IntProperty");
+            const Brv::CPtr<IPropertySet> copy = Brv::DuplicateObject<IPropertySet>(set);
+            EXPECT_EQ(Brv::CheckedCast<IScalarProperty<int>>(copy->GetPropertyRW(L"Number"))->Get(), 7);
+            // Raised over there, recognised and freed here.
+            EXPECT_INTERNAL_ERROR(set->SetProperty(L"", copy), L"src/PropertySetImpl", 75);
+        }
+        dlclose(module);
+        EXPECT_EQ(GetModuleHandleW(documentModel.Ptr()), nullptr);
+        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::NotLoaded);
+        // Unregistering is what runs the end hook.
+        EXPECT_FALSE(Brv::IsRegisteredModule(module));
+        EXPECT_FALSE(Brv::IsRegisteredClassName(setClass));
+    }
+}
+
+// The module is still loaded when the process ends: that must end well too.
+TEST(DocumentModel, MayStayLoaded)
+{
+    Brv::LoadModule(documentModel);
+    EXPECT_TRUE(Brv::IsLoadedModule(documentModel));
+}
+
 int BrevoMain(int argumentCount, wchar_t** arguments)
 {
     testing::InitGoogleTest(&argumentCount, arguments);
     return RUN_ALL_TESTS();
-}
-
-TEST(DocumentModel, ComesAndGoes)
-{
-    for (int round = 0; round < 2; round++) {
-        void* const module = Brv::OpenModule(documentModel);
-        ASSERT_NE(module, nullptr);
-        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::Attached);
-        dlclose(module);
-        EXPECT_EQ(GetModuleHandleW(documentModel.Ptr()), nullptr);
-        EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::NotLoaded);
-    }
 }
