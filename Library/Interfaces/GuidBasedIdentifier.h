@@ -8,8 +8,8 @@
 #pragma once
 
 #include "BrevoObjects/Object.h"
+#include "Interfaces/GuidHelper.h"
 #include "ObjectLibrary/Archive.h"
-#include "ObjectLibrary/Guid.h"
 
 #include <cstring>
 #include <type_traits>
@@ -78,12 +78,7 @@ bool CGuidBasedIdentifier<TId>::operator<(const CGuidBasedIdentifier& other) con
 template<class TId>
 void CGuidBasedIdentifier<TId>::CreateAsGuid()
 {
-    GUID guid = GUID_NULL;
-    const int result = CoCreateGuid(&guid);
-    if (result < 0) {
-        Brv::ThrowCOMException(result);
-    }
-    setValue(guid);
+    setValue(CGuidHelper::CreateGuid());
 }
 
 template<class TId>

@@ -1,20 +1,50 @@
-// A style storage that knows nothing, for the tests of what stands below the storages.
+// A style storage that knows lists only, for the tests of what stands below the storages.
 #pragma once
 
 #include "Text/Formatting/IStyleStorage.h"
+#include "Text/Formatting/ListInstance.h"
+#include "Text/Formatting/ListTemplate.h"
 
 namespace Testing {
 
 class CStyleStorageDouble : public IGlobalStyleStorage {
 public:
-    const IGlobalStyleStorage* GetGlobalStyleStorage() const override { return this; }
+    // A page's storage has no document behind it until it is bound.
+    bool IsBound = true;
+    Brv::CObjectArray<CListTemplate> Templates;
+    Brv::CObjectArray<CListInstance> Instances;
 
-    const IListTemplate* GetListTemplateById(Brv::CUnicodeString) const override { unknown(); }
-    const IListInstance* GetListInstanceById(Brv::CUnicodeString) const override { unknown(); }
-    IListTemplate* CreateListTemplate() override { unknown(); }
-    IListInstance* CreateListInstance() override { unknown(); }
-    const IListInstance* AddListInstance(const IListInstance*) override { unknown(); }
-    void DeleteAllLists() override { unknown(); }
+    const IGlobalStyleStorage* GetGlobalStyleStorage() const override { return IsBound ? this : nullptr; }
+    const IListTemplate* GetListTemplateById(Brv::CUnicodeString id) const override { return find(Templates, id); }
+    const IListInstance* GetListInstanceById(Brv::CUnicodeString id) const override { return find(Instances, id); }
+    IListTemplate* CreateListTemplate() override
+    {
+        Templates.Add(new CListTemplate);
+        return Templates.Last();
+    }
+    IListInstance* CreateListInstance() override
+    {
+        Instances.Add(new CListInstance(this));
+        return Instances.Last();
+    }
+    const IListInstance* AddListInstance(const IListInstance* source) override
+    {
+        const IListTemplate* const sourceTemplate = source->GetListTemplate();
+        if (sourceTemplate != nullptr && GetListTemplateById(sourceTemplate->GetId()) == nullptr) {
+            Templates.Add(new CListTemplate(sourceTemplate));
+        }
+        Instances.Add(new CListInstance(this, source->GetId()));
+        if (sourceTemplate != nullptr) {
+            Instances.Last()->SetListTemplate(GetListTemplateById(sourceTemplate->GetId()));
+        }
+        return Instances.Last();
+    }
+    void DeleteAllLists() override
+    {
+        Instances.DeleteAll();
+        Templates.DeleteAll();
+    }
+
     const IParagraphStyle* GetParagraphStyleById(CParagraphStyleId) const override { unknown(); }
     const IFontStyle* GetFontStyleById(CFontStyleId) const override { unknown(); }
     const IParagraphStyle* AddParagraphStyle(const IParagraphStyle*) override { unknown(); }
@@ -42,6 +72,16 @@ public:
     IStylesPlacementInfo* StylesPlacementInfo() override { unknown(); }
 
 private:
+    template<class T>
+    static T* find(const Brv::CObjectArray<T>& objects, const Brv::CUnicodeString& id)
+    {
+        for (const Brv::CPtr<T>& object : objects) {
+            if (object->GetId() == id) {
+                return object;
+            }
+        }
+        return nullptr;
+    }
     [[noreturn]] static void unknown() { Brv::InternalError(L"Support/StyleStorageDouble", __LINE__); }
 };
 

@@ -1,0 +1,34 @@
+// One list of a document. It uses a template of its storage and finds it by identifier.
+//
+//   no template     template null, template identifier empty
+//   template        both there, and the storage finds the one under the other
+//   unresolved      the identifier alone, while the storage of a page has no document's behind it
+#pragma once
+
+#include "Text/Formatting/IStyleStorage.h"
+
+class CListInstance : public IListInstance {
+public:
+    explicit CListInstance(IStyleStorage* storage);
+    CListInstance(IStyleStorage* storage, Brv::CUnicodeString id);
+
+    const IListTemplate* GetListTemplate() const override { return listTemplate; }
+    // The storage must know this very template.
+    void SetListTemplate(const IListTemplate* newTemplate) override;
+    Brv::CUnicodeString GetId() const override { return id; }
+
+    void Serialize(Brv::CArchive& archive) override;
+    // Finds the template again after the storage was bound to the document's.
+    void Init();
+    // For the destructor of the storage: paragraphs can hold the instance longer.
+    void ForgetStorage() { storage = nullptr; }
+
+private:
+    IStyleStorage* storage;
+    Brv::CUnicodeString id;
+    Brv::CUnicodeString templateId = UndefinedListTemplateId;
+    Brv::CPtr<const IListTemplate> listTemplate;
+
+    bool canResolve() const { return storage != nullptr && storage->GetGlobalStyleStorage() != nullptr; }
+    void resolveTemplate();
+};

@@ -1,0 +1,173 @@
+#include "Text/Formatting/ListParams.h"
+
+#include "ObjectLibrary/ClassRegistry.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/ListParams";
+
+} // namespace
+
+void CListParams::Clean()
+{
+    SendNotifyBeforeChange();
+    CleanWithouNotify();
+    SendNotifyAfterChange();
+}
+
+void CListParams::CleanWithouNotify()
+{
+    listInstance = nullptr;
+    instanceId = UndefinedListInstanceId;
+    realListNumbers.SetSize(0);
+}
+
+void CListParams::CopyFrom(const IListParams* source)
+{
+    if (IsEqual(source)) {
+        return;
+    }
+    SendNotifyBeforeChange();
+    CopyFromWithouNotify(source);
+    SendNotifyAfterChange();
+}
+
+void CListParams::CopyFromWithouNotify(const IListParams* source)
+{
+    if (source == this) {
+        return;
+    }
+    Brv::Require(source != nullptr, unitName, __LINE__);
+    const int level = source->GetLevelIndex();
+    Brv::Require(level >= -1, unitName, __LINE__);
+    CNumbers numbers;
+    numbers.SetSize(level + 1);
+    for (int i = 0; i <= level; i++) {
+        numbers[i] = source->GetRealListNumber(i);
+    }
+    const IListInstance* const sourceInstance = source->GetListInstance();
+    const Brv::CUnicodeString newId = sourceInstance != nullptr ? sourceInstance->GetId() : UndefinedListInstanceId;
+    listInstance = ownInstance(sourceInstance);
+    instanceId = newId;
+    realListNumbers = std::move(numbers);
+}
+
+// The storage's instance under the identifier of the given one, copied into it when new there.
+const IListInstance* CListParams::ownInstance(const IListInstance* instance) const
+{
+    if (instance == nullptr || storage == nullptr) {
+        return nullptr;
+    }
+    const IListInstance* own = storage->GetListInstanceById(instance->GetId());
+    if (own == nullptr) {
+        own = storage->AddListInstance(instance);
+    }
+    Brv::Require(own != nullptr && own->GetId() == instance->GetId(), unitName, __LINE__);
+    return own;
+}
+
+bool CListParams::IsEqual(const IListParams* other) const
+{
+    const auto* const params = dynamic_cast<const CListParams*>(other);
+    if (params == nullptr) {
+        return Brv::IsEqualBySerialization(this, other);
+    }
+    return instanceId == params->instanceId && std::ranges::equal(realListNumbers, params->realListNumbers);
+}
+
+const IListInstance* CListParams::GetListInstance() const
+{
+    if (listInstance != nullptr && storage != nullptr) {
+        const IListInstance* const current = storage->GetListInstanceById(instanceId);
+        if (current != nullptr) {
+            listInstance = current;
+        }
+    }
+    return listInstance;
+}
+
+void CListParams::SetListInstance(const IListInstance* instance)
+{
+    Brv::Require(storage != nullptr && instance != nullptr, unitName, __LINE__);
+    if (instance == GetListInstance()) {
+        return;
+    }
+    SendNotifyBeforeChange();
+    listInstance = instance;
+    instanceId = instance->GetId();
+    SendNotifyAfterChange();
+}
+
+void CListParams::SetLevelIndex(int level)
+{
+    Brv::Require(level >= 0 && level < maximumLevels, unitName, __LINE__);
+    const int oldLevel = GetLevelIndex();
+    if (level == oldLevel) {
+        return;
+    }
+    SendNotifyBeforeChange();
+    realListNumbers.SetSize(level + 1);
+    for (int i = oldLevel + 1; i <= level; i++) {
+        realListNumbers[i] = -1;
+    }
+    SendNotifyAfterChange();
+}
+
+int CListParams::GetRealListNumber(int level) const
+{
+    Brv::Require(level >= 0 && level <= GetLevelIndex(), unitName, __LINE__);
+    return realListNumbers[level];
+}
+
+void CListParams::SetRealListNumber(int level, int number)
+{
+    if (GetRealListNumber(level) == number) {
+        return;
+    }
+    SendNotifyBeforeChange();
+    realListNumbers[level] = number;
+    SendNotifyAfterChange();
+}
+
+void CListParams::Init()
+{
+    Brv::Require(storage != nullptr, unitName, __LINE__);
+    resolveInstance();
+}
+
+void CListParams::resolveInstance()
+{
+    listInstance = nullptr;
+    if (instanceId.IsEmpty() || storage == nullptr || storage->GetGlobalStyleStorage() == nullptr) {
+        return;
+    }
+    listInstance = storage->GetListInstanceById(instanceId);
+    if (listInstance == nullptr) {
+        CleanWithouNotify();
+    }
+}
+
+void CListParams::Serialize(Brv::CArchive& archive)
+{
+    if (!archive.IsLoading()) {
+        archive.SerializeVersion(0);
+        archive << GetLevelIndex() << instanceId << realListNumbers;
+        return;
+    }
+    SendNotifyBeforeChange();
+    archive.SerializeVersion(0);
+    int level = -1;
+    Brv::CUnicodeString id;
+    CNumbers numbers;
+    archive >> level >> id >> numbers;
+    if (level < -1 || level >= maximumLevels || numbers.Size() != level + 1) {
+        archive.RaiseBadArchive();
+    }
+    instanceId = id;
+    realListNumbers = std::move(numbers);
+    resolveInstance();
+    SendNotifyAfterChange();
+}
