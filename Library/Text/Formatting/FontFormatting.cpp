@@ -57,11 +57,11 @@ struct CModeRange {
     int First;
     int End;
 
-    explicit CModeRange(TFontMatchingMode mode) :
-        First(mode == FMM_ALL ? 0 : mode),
-        End(mode == FMM_ALL ? FMM_ALL : mode + 1)
+    explicit CModeRange(TFontMatchingMode mode)
     {
         Brv::Require(mode >= FMM_EDITABLE && mode <= FMM_ALL, unitName, __LINE__);
+        First = mode == FMM_ALL ? 0 : mode;
+        End = mode == FMM_ALL ? FMM_ALL : mode + 1;
     }
 };
 

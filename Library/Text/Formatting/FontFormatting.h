@@ -93,14 +93,16 @@ private:
     void serializeFonts(Brv::CArchive& archive, int version);
 };
 
-class CFontFormattingWithNotify : public CFontFormatting, public CNotifySourceImpl<INotifySource<IFontFormattingNotification>> {
+class CFontFormattingWithNotify :
+    public CFontFormatting,
+    public CNotifySourceImpl<INotifySource<IFontFormattingNotification>> {
 public:
     CFontFormattingWithNotify() = default;
     CFontFormattingWithNotify(const CFontFormattingWithNotify&) = delete;
     CFontFormattingWithNotify& operator=(const CFontFormattingWithNotify&) = delete;
 
-    void SendNotifyBefore(unsigned fields) override { notifySinks(&IFontFormattingNotification::NotifyBeforeChange, this, fields); }
-    void SendNotifyAfter(unsigned fields) override { notifySinks(&IFontFormattingNotification::NotifyAfterChange, this, fields); }
+    void SendNotifyBefore(unsigned fields) override { notifySinks(&TSink::NotifyBeforeChange, this, fields); }
+    void SendNotifyAfter(unsigned fields) override { notifySinks(&TSink::NotifyAfterChange, this, fields); }
 };
 
 template<class T>

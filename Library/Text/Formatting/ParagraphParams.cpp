@@ -95,7 +95,8 @@ bool CParagraphParams::isEqual(const IParagraphParams* other) const
 
 CParagraphParams::CIndents CParagraphParams::colorIndentsOf(const IParagraphParams* params)
 {
-    return { params->GetLeftColorIndent(), params->GetTopColorIndent(), params->GetRightColorIndent(), params->GetBottomColorIndent() };
+    return { params->GetLeftColorIndent(), params->GetTopColorIndent(), params->GetRightColorIndent(),
+        params->GetBottomColorIndent() };
 }
 
 void CParagraphParams::Serialize(Brv::CArchive& archive)

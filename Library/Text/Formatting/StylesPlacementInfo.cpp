@@ -11,7 +11,7 @@ void CSpecificStylesPlacement<TStyleId>::SetPageStyles(unsigned pageId, const Br
 {
     removePage(pageId);
     for (int position = styles.GetFirstPosition(); position != Brv::NotFound; position = styles.GetNextPosition(position)) {
-        pagesByStyle.GetOrCreateValue(styles.GetValue(position)).Add(pageId);
+        entries.GetOrCreateValue(styles.GetValue(position)).Add(pageId);
     }
     removeEmptyEntries();
 }
@@ -20,9 +20,9 @@ template<class TStyleId>
 void CSpecificStylesPlacement<TStyleId>::GetPageStyles(unsigned pageId, Brv::CHashTable<TStyleId>& styles) const
 {
     styles.DeleteAll();
-    for (int position = pagesByStyle.GetFirstPosition(); position != Brv::NotFound; position = pagesByStyle.GetNextPosition(position)) {
-        if (pagesByStyle.GetValue(position).Has(pageId)) {
-            styles.Set(pagesByStyle.GetKey(position));
+    for (int i = entries.GetFirstPosition(); i != Brv::NotFound; i = entries.GetNextPosition(i)) {
+        if (entries.GetValue(i).Has(pageId)) {
+            styles.Set(entries.GetKey(i));
         }
     }
 }
@@ -31,34 +31,34 @@ template<class TStyleId>
 void CSpecificStylesPlacement<TStyleId>::GetPages(const TStyleId& style, Brv::CArray<unsigned>& pages) const
 {
     pages.DeleteAll();
-    const int position = pagesByStyle.GetFirstPosition(style);
+    const int position = entries.GetFirstPosition(style);
     if (position != Brv::NotFound) {
-        pagesByStyle.GetValue(position).CopyTo(pages);
+        entries.GetValue(position).CopyTo(pages);
     }
 }
 
 template<class TStyleId>
 void CSpecificStylesPlacement<TStyleId>::KeepPages(const TPages& pages)
 {
-    for (int position = pagesByStyle.GetFirstPosition(); position != Brv::NotFound; position = pagesByStyle.GetNextPosition(position)) {
-        pagesByStyle.GetValue(position).Intersect(pages);
+    for (int i = entries.GetFirstPosition(); i != Brv::NotFound; i = entries.GetNextPosition(i)) {
+        entries.GetValue(i).Intersect(pages);
     }
 }
 
 template<class TStyleId>
 void CSpecificStylesPlacement<TStyleId>::removePage(unsigned pageId)
 {
-    for (int position = pagesByStyle.GetFirstPosition(); position != Brv::NotFound; position = pagesByStyle.GetNextPosition(position)) {
-        pagesByStyle.GetValue(position).Delete(pageId);
+    for (int i = entries.GetFirstPosition(); i != Brv::NotFound; i = entries.GetNextPosition(i)) {
+        entries.GetValue(i).Delete(pageId);
     }
 }
 
 template<class TStyleId>
 void CSpecificStylesPlacement<TStyleId>::removeEmptyEntries()
 {
-    for (int position = pagesByStyle.GetFirstPosition(); position != Brv::NotFound; position = pagesByStyle.GetNextPosition(position)) {
-        if (pagesByStyle.GetValue(position).IsEmpty()) {
-            pagesByStyle.DeleteAt(position);
+    for (int i = entries.GetFirstPosition(); i != Brv::NotFound; i = entries.GetNextPosition(i)) {
+        if (entries.GetValue(i).IsEmpty()) {
+            entries.DeleteAt(i);
         }
     }
 }

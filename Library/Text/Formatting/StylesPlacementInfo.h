@@ -21,11 +21,11 @@ public:
     void GetPageStyles(unsigned pageId, Brv::CHashTable<TStyleId>& styles) const;
     void GetPages(const TStyleId& style, Brv::CArray<unsigned>& pages) const;
     void KeepPages(const TPages& pages);
-    void Clean() { pagesByStyle.DeleteAll(); }
-    void Serialize(Brv::CArchive& archive) { pagesByStyle.Serialize(archive); }
+    void Clean() { entries.DeleteAll(); }
+    void Serialize(Brv::CArchive& archive) { entries.Serialize(archive); }
 
 private:
-    Brv::CMap<TStyleId, TPages> pagesByStyle;
+    Brv::CMap<TStyleId, TPages> entries;
 
     void removePage(unsigned pageId);
     void removeEmptyEntries();
@@ -42,7 +42,8 @@ public:
     // From now on the page uses exactly these styles.
     void SetPageStyles(unsigned pageId, const Brv::CHashTable<CParagraphStyleId>& paragraphStyles,
         const Brv::CHashTable<CFontStyleId>& fontStyles);
-    void GetPageStyles(unsigned pageId, Brv::CHashTable<CParagraphStyleId>& paragraphStyles, Brv::CHashTable<CFontStyleId>& fontStyles) const;
+    void GetPageStyles(unsigned pageId, Brv::CHashTable<CParagraphStyleId>& paragraphStyles,
+        Brv::CHashTable<CFontStyleId>& fontStyles) const;
     void Clean();
 
 private:

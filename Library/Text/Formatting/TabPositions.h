@@ -45,12 +45,12 @@ public:
     CTabPositionsWithNotify(const CTabPositionsWithNotify&) = delete;
     CTabPositionsWithNotify& operator=(const CTabPositionsWithNotify&) = delete;
 
-    void SendNotifyBeforeAdd(int index) override { notifySinks(&ITabPositionsNotification::NotifyBeforeAdd, this, index); }
-    void SendNotifyAfterAdd(int index) override { notifySinks(&ITabPositionsNotification::NotifyAfterAdd, this, index); }
-    void SendNotifyBeforeDeleteAt(int index) override { notifySinks(&ITabPositionsNotification::NotifyBeforeDeleteAt, this, index); }
-    void SendNotifyAfterDeleteAt(int index) override { notifySinks(&ITabPositionsNotification::NotifyAfterDeleteAt, this, index); }
-    void SendNotifyBeforeChangeAll() override { notifySinks(&ITabPositionsNotification::NotifyBeforeChangeAll, this); }
-    void SendNotifyAfterChangeAll() override { notifySinks(&ITabPositionsNotification::NotifyAfterChangeAll, this); }
-    void SendNotifyBeforeChange(int index) override { notifySinks(&ITabPositionsNotification::NotifyBeforeChange, this, index); }
-    void SendNotifyAfterChange(int index) override { notifySinks(&ITabPositionsNotification::NotifyAfterChange, this, index); }
+    void SendNotifyBeforeAdd(int index) override { notifySinks(&TSink::NotifyBeforeAdd, this, index); }
+    void SendNotifyAfterAdd(int index) override { notifySinks(&TSink::NotifyAfterAdd, this, index); }
+    void SendNotifyBeforeDeleteAt(int index) override { notifySinks(&TSink::NotifyBeforeDeleteAt, this, index); }
+    void SendNotifyAfterDeleteAt(int index) override { notifySinks(&TSink::NotifyAfterDeleteAt, this, index); }
+    void SendNotifyBeforeChangeAll() override { notifySinks(&TSink::NotifyBeforeChangeAll, this); }
+    void SendNotifyAfterChangeAll() override { notifySinks(&TSink::NotifyAfterChangeAll, this); }
+    void SendNotifyBeforeChange(int index) override { notifySinks(&TSink::NotifyBeforeChange, this, index); }
+    void SendNotifyAfterChange(int index) override { notifySinks(&TSink::NotifyAfterChange, this, index); }
 };

@@ -130,5 +130,7 @@ TEST(DropCapParams, KeepsItsArchiveForm)
     loaded->Formatting()->SetBold(true, FMM_ALL);
     EXPECT_EQ(sink.After, 2);
 
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) { Brv::CPtr<CDropCapParams>(new CDropCapParams)->Serialize(archive); });
+    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
+        Brv::CPtr<CDropCapParams>(new CDropCapParams)->Serialize(archive);
+    });
 }

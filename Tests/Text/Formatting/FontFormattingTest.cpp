@@ -15,8 +15,8 @@ constexpr const wchar_t* unitName = L"Text/FontFormatting";
 constexpr TFontMatchingMode badMode = static_cast<TFontMatchingMode>(4);
 constexpr TCjkDrawingManner someManner = static_cast<TCjkDrawingManner>(3);
 
-constexpr TFontFormattingField allFields[] = { FF_BOLD, FF_ITALIC, FF_UNDERLINED, FF_STRIKEOUT, FF_SMALL_CAPS, FF_FONT_SIZE, FF_FONT,
-    FF_SCALING, FF_SPACING, FF_COLOR, FF_BACKGROUND_COLOR, FF_BASE_LINE_RISE };
+constexpr TFontFormattingField allFields[] = { FF_BOLD, FF_ITALIC, FF_UNDERLINED, FF_STRIKEOUT, FF_SMALL_CAPS, FF_FONT_SIZE,
+    FF_FONT, FF_SCALING, FF_SPACING, FF_COLOR, FF_BACKGROUND_COLOR, FF_BASE_LINE_RISE };
 
 // Each field differs from a new formatting; the numbers differ between the modes too.
 void fill(IFontFormatting& formatting)
@@ -78,7 +78,8 @@ TEST(FontFormatting, SetsOneModeOrAll)
     formatting.SetSpacing(7, FMM_PDF);
     formatting.SetBold(true, FMM_EDITABLE);
     const auto scalings = [&] {
-        return std::vector{ formatting.GetScaling(FMM_EDITABLE), formatting.GetScaling(FMM_EXACT), formatting.GetScaling(FMM_PDF) };
+        return std::vector{ formatting.GetScaling(FMM_EDITABLE), formatting.GetScaling(FMM_EXACT),
+            formatting.GetScaling(FMM_PDF) };
     };
     EXPECT_EQ(scalings(), (std::vector{ 1000, 800, 1000 }));
     EXPECT_EQ(formatting.GetSpacing(FMM_ALL), 0);

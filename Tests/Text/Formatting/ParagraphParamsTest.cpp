@@ -175,7 +175,9 @@ TEST(ParagraphParams, KeepsTheirArchiveForm)
     loaded->DropCap()->SetIndent(12);
     EXPECT_EQ(sink.Take(), (std::vector<unsigned>{ PPF_DROP_CAP }));
 
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) { CPtr<CParagraphParams>(new CParagraphParams)->Serialize(archive); });
+    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
+        CPtr<CParagraphParams>(new CParagraphParams)->Serialize(archive);
+    });
 }
 
 TEST(ParagraphParams, ReadOlderVersions)
