@@ -5,6 +5,7 @@
 #include "ObjectLibrary/Modules.h"
 
 #include <dlfcn.h>
+#include <link.h>
 
 #include <climits>
 #include <cstdlib>
@@ -22,9 +23,12 @@ const char* findFileName()
 {
     static char path[PATH_MAX];
     Dl_info module;
-    Require(dladdr(path, &module) != 0, source, 30);
-    Require(module.dli_fname != nullptr, source, 31);
-    Require(realpath(module.dli_fname, path) == path, source, 33);
+    link_map* entry = nullptr;
+    Require(dladdr1(path, &module, reinterpret_cast<void**>(&entry), RTLD_DL_LINKMAP) != 0, source, 30);
+    // A program's entry has no name, and what it was called by need not lead to its file.
+    const char* const fileName = entry->l_name[0] == '\0' ? "/proc/self/exe" : module.dli_fname;
+    Require(fileName != nullptr, source, 31);
+    Require(realpath(fileName, path) == path, source, 33);
     return path;
 }
 
