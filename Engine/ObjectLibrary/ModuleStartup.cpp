@@ -1,7 +1,7 @@
 #include "ObjectLibrary/ModuleStartup.h"
 
-#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Errors.h"
+#include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Memory.h"
 
 #include <dlfcn.h>
@@ -55,12 +55,16 @@ void RaiseRegistrationError(const wchar_t* source, int line)
 
 void* OpenModule(const CUnicodeString& path)
 {
-    const std::string fileName = EncodeCodePage(path.Ptr(), path.Length(), 0);
+    const CString fileName = FileSystem::NativePath(path);
+    // The system takes an empty name for the program itself.
+    if (fileName.IsEmpty()) {
+        return nullptr;
+    }
     const bool wasInside = isInsideStaticPart;
     const bool hadError = hasStaticPartError;
     // No exception may pass through the system's loader: the module's errors are recorded.
     BeginStaticPart();
-    void* const module = dlopen(fileName.c_str(), RTLD_NOW | RTLD_LOCAL);
+    void* const module = dlopen(fileName.Ptr(), RTLD_NOW | RTLD_LOCAL);
     isInsideStaticPart = wasInside;
     hasStaticPartError = hadError;
     if (module != nullptr && PortLayer::GetModuleState(module) == PortLayer::Failed) {

@@ -107,6 +107,12 @@ TEST(DocumentModel, GivesObjectsByNameUntilItIsUnloaded)
     }
 }
 
+TEST(OpenModule, RefusesWhatIsNoModule)
+{
+    EXPECT_EQ(Brv::OpenModule(L""), nullptr);
+    EXPECT_EQ(Brv::OpenModule(L"/nowhere/libNowhere.so"), nullptr);
+}
+
 // The module is still loaded when the process ends: that must end well too.
 TEST(DocumentModel, MayStayLoaded)
 {
