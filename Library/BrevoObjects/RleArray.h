@@ -46,6 +46,9 @@ public:
     // The index of the group that holds the position, and the position at which it begins.
     int FindGroup(int pos, int& groupStart) const;
     const CGroups& Groups() const { return groups; }
+    // Calls `action(value, count)` for each run of the range, or its part there.
+    template<class TAction>
+    void ForEachRun(int from, int count, TAction action) const;
 
     void Add(const T& value, int count);
     void InsertAt(const T& value, int pos, int count);
@@ -55,6 +58,8 @@ public:
     // These copy `count` positions of another array that begin at `from`.
     void Add(const CRleArray& source, int from, int count);
     void InsertAt(const CRleArray& source, int pos, int from, int count);
+    // Makes room for so many more runs at one place, so that inserting them needs no memory.
+    void Reserve(int runCount);
 
     // The total and the groups.
     void Serialize(CArchive& archive);
@@ -76,9 +81,6 @@ private:
     bool hasValue(int group, const T& value) const;
     void mergeWithPrevious(int group);
     void insertInside(int group, int head, int tail, const T& value, int count);
-    // Calls `action(value, count)` for each run of the range.
-    template<class TAction>
-    void forEachRun(int from, int count, TAction action) const;
 };
 
 template<>
@@ -307,7 +309,7 @@ void CRleArray<T, TMemoryManager>::DeleteAll()
 
 template<class T, class TMemoryManager>
 template<class TAction>
-void CRleArray<T, TMemoryManager>::forEachRun(int from, int count, TAction action) const
+void CRleArray<T, TMemoryManager>::ForEachRun(int from, int count, TAction action) const
 {
     if (count == 0) {
         return;
@@ -332,17 +334,27 @@ template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::Add(const CRleArray& source, int from, int count)
 {
     Require(&source != this, sourceName, 270);
-    source.forEachRun(from, count, [this](const T& value, int length) { Add(value, length); });
+    source.ForEachRun(from, count, [this](const T& value, int length) { Add(value, length); });
 }
 
 template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::InsertAt(const CRleArray& source, int pos, int from, int count)
 {
     Require(&source != this, sourceName, 360);
-    source.forEachRun(from, count, [this, &pos](const T& value, int length) {
+    source.ForEachRun(from, count, [this, &pos](const T& value, int length) {
         InsertAt(value, pos, length);
         pos += length;
     });
+}
+
+template<class T, class TMemoryManager>
+void CRleArray<T, TMemoryManager>::Reserve(int runCount)
+{
+    // The first may split a run in two.
+    const long long needed = groups.Size() + runCount + 1LL;
+    if (needed > groups.Capacity()) {
+        groups.SetBufferSize(static_cast<int>(std::min<long long>(GrownCapacity(groups.Capacity(), needed, 8), INT_MAX)));
+    }
 }
 
 template<class T, class TMemoryManager>

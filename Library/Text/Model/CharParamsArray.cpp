@@ -1,0 +1,415 @@
+#include "Text/Model/CharParamsArray.h"
+
+#include "Text/Formatting/FontFormatting.h"
+
+#include <algorithm>
+#include <climits>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/CharParamsArray";
+
+// The parameters that the runs hold, as opposed to the attributes.
+constexpr unsigned runFields = CPF_FontStyle | CPF_Language | CPF_LanguageName;
+
+// A range with the value of each run changed, the last run first.
+template<class T, class TChange>
+Brv::CRleArray<T> changedRange(const Brv::CRleArray<T>& runs, int pos, int count, TChange change)
+{
+    typename Brv::CRleArray<T>::CGroups groups;
+    runs.ForEachRun(pos, count, [&](const T& value, int length) { groups.Add({ length, value }); });
+    for (int i = groups.Size() - 1; i >= 0; i--) {
+        change(groups[i].Value);
+    }
+    Brv::CRleArray<T> changed;
+    for (const auto& group : groups) {
+        changed.Add(group.Value, group.RunLength);
+    }
+    return changed;
+}
+
+// Room must be reserved for the new runs.
+template<class T>
+void replaceRange(Brv::CRleArray<T>& runs, int pos, int count, Brv::CRleArray<T>&& newRuns)
+{
+    if (count == runs.Size()) {
+        runs = std::move(newRuns);
+        return;
+    }
+    runs.DeleteAt(pos, count);
+    runs.InsertAt(newRuns, pos, 0, newRuns.Size());
+}
+
+// Loaded runs with each value mended by `mend`.
+template<class T, class TMend>
+Brv::CRleArray<T> soundRuns(const Brv::CArchive& archive, const Brv::CRleArray<T>& loaded, TMend mend)
+{
+    Brv::CRleArray<T> runs;
+    for (const auto& group : loaded.Groups()) {
+        if (group.RunLength < 0 || group.RunLength > loaded.Size() - runs.Size()) {
+            archive.RaiseBadArchive();
+        }
+        runs.Add(mend(group.Value), group.RunLength);
+    }
+    if (runs.Size() != loaded.Size()) {
+        archive.RaiseBadArchive();
+    }
+    return runs;
+}
+
+// The same style by its identifier: the page and the document may each have an object for it.
+bool isSameStyle(const IParagraphStyle* a, const IParagraphStyle* b)
+{
+    return a == b || (a != nullptr && b != nullptr && a->GetId() == b->GetId());
+}
+
+} // namespace
+
+bool CRLECharParams::IsEqual(const CRLECharParams& a, const CRLECharParams& b, unsigned fields)
+{
+    return ((fields & CPF_LanguageName) == 0 || a.LanguageNameIndex == b.LanguageNameIndex)
+        && ((fields & CPF_Language) == 0 || a.Language == b.Language)
+        && ((fields & CPF_FontStyle) == 0 || a.FontStyleIndex == b.FontStyleIndex);
+}
+
+void CRLECharParams::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(1);
+    archive.Serialize(Language);
+    archive.Serialize(LanguageNameIndex);
+    archive.Serialize(FontStyleIndex);
+    if (version < 1) {
+        unsigned short unused = 0;
+        archive >> unused;
+    }
+}
+
+CCharParamsArray::CCharParamsArray(IStyleStorage* storage) :
+    storage(storage)
+{
+}
+
+void CCharParamsArray::InitStyleStorage(IStyleStorage* newStorage)
+{
+    Brv::Require(newStorage == nullptr || storage == nullptr || storage == newStorage, unitName, 405);
+    storage = newStorage;
+}
+
+int CCharParamsArray::Size() const
+{
+    Brv::Require(runs.Size() == attributeRuns.Size(), unitName, __LINE__);
+    return runs.Size();
+}
+
+void CCharParamsArray::Get(int pos, ICharParams* params) const
+{
+    Brv::Require(params != nullptr, unitName, 86);
+    Brv::Require(pos >= 0 && pos < Size(), unitName, 87);
+    const unsigned attributes = attributeRuns.GetAt(pos);
+    const CRLECharParams& value = runs.GetAt(pos);
+    params->ChangeAttributes(~attributes, attributes);
+    params->SetFontStyle(getStyleByIndex(value.FontStyleIndex));
+    params->SetLanguageName(getLanguageNameByIndex(value.LanguageNameIndex));
+    params->SetLanguage(value.Language);
+}
+
+int CCharParamsArray::NextGroup(int pos, unsigned fields, unsigned fontFields) const
+{
+    const int size = Size();
+    Brv::Require(pos >= 0 && pos < size, unitName, 252);
+    const int end = (fields & runFields) != 0 || fontFields != 0 ? endOfEqualRuns(pos, fields, fontFields) : size;
+    return (fields & CPF_Attributes) != 0 ? endOfEqualAttributes(pos, end, fields & CPF_Attributes) : end;
+}
+
+int CCharParamsArray::endOfEqualRuns(int pos, unsigned fields, unsigned fontFields) const
+{
+    int end = 0;
+    int group = runs.FindGroup(pos, end);
+    const CRuns::CGroups& groups = runs.Groups();
+    const CRLECharParams& first = groups[group].Value;
+    const IFontStyle* const firstStyle = getStyleByIndex(first.FontStyleIndex);
+    const IFontFormatting* const formatting = firstStyle != nullptr && fontFields != 0 ? firstStyle->Formatting() : nullptr;
+    const auto continuesGroup = [&](const CRLECharParams& value) {
+        if (!CRLECharParams::IsEqual(value, first, fields)) {
+            return false;
+        }
+        if (value.FontStyleIndex == first.FontStyleIndex) {
+            return true;
+        }
+        const IFontStyle* const style = getStyleByIndex(value.FontStyleIndex);
+        return firstStyle != nullptr && style != nullptr
+            && (fontFields == 0 || formatting->IsEqual(style->Formatting(), fontFields, FMM_ALL));
+    };
+    do {
+        end += groups[group].RunLength;
+        group++;
+    } while (group < groups.Size() && continuesGroup(groups[group].Value));
+    return end;
+}
+
+// Stops at `end` when the attributes stay equal up to there.
+int CCharParamsArray::endOfEqualAttributes(int pos, int end, unsigned fields) const
+{
+    int start = 0;
+    int group = attributeRuns.FindGroup(pos, start);
+    const CAttributeRuns::CGroups& groups = attributeRuns.Groups();
+    const unsigned attributes = groups[group].Value;
+    do {
+        start += groups[group].RunLength;
+        group++;
+    } while (start < end && ((groups[group].Value ^ attributes) & fields) == 0);
+    return std::min(start, end);
+}
+
+void CCharParamsArray::Set(int pos, int count, const ICharParams* params, unsigned fields, unsigned fontFields)
+{
+    Brv::Require(params != nullptr, unitName, 107);
+    Brv::Require(pos >= 0 && count >= 0 && pos <= Size() - count, unitName, 108);
+    if (count == 0) {
+        return;
+    }
+    const bool changesRuns = (fields & runFields) != 0 || fontFields != 0;
+    const bool changesAttributes = (fields & CPF_Attributes) != 0;
+    CRuns newRuns;
+    CAttributeRuns newAttributeRuns;
+    if (changesRuns) {
+        newRuns = changedRange(runs, pos, count, [&](CRLECharParams& value) { set(params, value, fields, fontFields); });
+        runs.Reserve(newRuns.Groups().Size());
+    }
+    if (changesAttributes) {
+        const unsigned mask = fields & CPF_Attributes;
+        const unsigned newBits = params->GetAllAttributes() & mask;
+        newAttributeRuns = changedRange(attributeRuns, pos, count, [&](unsigned& word) { word = newBits | (word & ~mask); });
+        attributeRuns.Reserve(newAttributeRuns.Groups().Size());
+    }
+    if (changesRuns) {
+        replaceRange(runs, pos, count, std::move(newRuns));
+    }
+    if (changesAttributes) {
+        replaceRange(attributeRuns, pos, count, std::move(newAttributeRuns));
+    }
+}
+
+void CCharParamsArray::Insert(int pos, const ICharParams* params, int count)
+{
+    Brv::Require(params != nullptr, unitName, 170);
+    Brv::Require(pos >= 0 && pos <= Size() && count >= 0 && count <= INT_MAX - Size(), unitName, __LINE__);
+    CRLECharParams value;
+    set(params, value, runFields, FF_ALL);
+    runs.Reserve(1);
+    attributeRuns.Reserve(1);
+    runs.InsertAt(value, pos, count);
+    attributeRuns.InsertAt(params->GetAllAttributes() & CPF_Attributes, pos, count);
+}
+
+void CCharParamsArray::Insert(int pos, const CCharParamsArray& source, int from, int count)
+{
+    Brv::Require(pos >= 0 && pos <= Size() && count >= 0, unitName, 179);
+    replace(pos, 0, source, from, count);
+}
+
+void CCharParamsArray::Replace(int pos, const CCharParamsArray& source)
+{
+    const int count = source.Size();
+    Brv::Require(pos >= 0 && pos <= Size() - count, unitName, __LINE__);
+    replace(pos, count, source, 0, count);
+}
+
+void CCharParamsArray::replace(int pos, int count, const CCharParamsArray& source, int from, int newCount)
+{
+    if (newCount == 0) {
+        return;
+    }
+    Brv::Require(newCount <= INT_MAX - (Size() - count), unitName, __LINE__);
+    CRuns newRuns;
+    source.runs.ForEachRun(from, newCount, [&](const CRLECharParams& value, int length) {
+        newRuns.Add(adoptRun(source, value), length);
+    });
+    CAttributeRuns newAttributeRuns;
+    newAttributeRuns.Add(source.attributeRuns, from, newCount);
+
+    runs.Reserve(newRuns.Groups().Size());
+    attributeRuns.Reserve(newAttributeRuns.Groups().Size());
+    replaceRange(runs, pos, count, std::move(newRuns));
+    replaceRange(attributeRuns, pos, count, std::move(newAttributeRuns));
+}
+
+void CCharParamsArray::Delete(int pos, int count)
+{
+    Brv::Require(pos >= 0 && count >= 0 && pos <= Size() - count, unitName, 242);
+    runs.DeleteAt(pos, count);
+    attributeRuns.DeleteAt(pos, count);
+}
+
+const IFontStyle* CCharParamsArray::getStyleByIndex(unsigned short index) const
+{
+    return storage != nullptr && index < fontStyles.Size() ? storage->GetFontStyleById(fontStyles[index]) : nullptr;
+}
+
+Brv::CUnicodeString CCharParamsArray::getLanguageNameByIndex(unsigned short index) const
+{
+    return index < languageNames.Size() ? languageNames[index] : Brv::CUnicodeString();
+}
+
+// The storage's equal of a font style of any storage.
+const IFontStyle* CCharParamsArray::adoptStyle(const IFontStyle* style)
+{
+    const IFontStyle* const own = storage->GetFontStyleById(style->GetId());
+    if (own == style) {
+        return own;
+    }
+    const IParagraphStyle* const paragraphStyle = storage->AddParagraphStyle(style->ParagraphStyle());
+    if (style->IsBaseFont()) {
+        return paragraphStyle->BaseFont();
+    }
+    if (own != nullptr && own->GetOverriddenFields() == style->GetOverriddenFields()
+        && own->Formatting()->IsEqual(style->Formatting(), FF_ALL, FMM_ALL)) {
+        return own;
+    }
+    return storage->AddFontStyleByFormatting(paragraphStyle, style->Formatting(), 0);
+}
+
+void CCharParamsArray::set(const ICharParams* params, CRLECharParams& value, unsigned fields, unsigned fontFields)
+{
+    const IFontStyle* style = nullptr;
+    if ((fields & CPF_FontStyle) == 0) {
+        style = fontFields != 0 ? getStyleByIndex(value.FontStyleIndex) : nullptr;
+    } else if (params->GetFontStyle() == nullptr) {
+        value.FontStyleIndex = CRLECharParams::NoIndex;
+    } else {
+        Brv::Require(storage != nullptr, unitName, 320);
+        style = adoptStyle(params->GetFontStyle());
+        Brv::Require(style != nullptr, unitName, 333);
+        value.FontStyleIndex = fontStyles.IndexOf(style->GetId());
+    }
+    if ((fields & CPF_Language) != 0) {
+        value.Language = params->GetLanguage();
+    }
+    if ((fields & CPF_LanguageName) != 0) {
+        value.LanguageNameIndex = languageNames.IndexOf(params->GetLanguageName());
+    }
+    if (fontFields != 0) {
+        setFormatting(params, style, value, fontFields);
+    }
+}
+
+// Gives the run, which has the style now, the one of the same paragraph style with the selected
+// formatting. Without a style there is nothing to carry formatting.
+void CCharParamsArray::setFormatting(const ICharParams* params, const IFontStyle* style, CRLECharParams& value, unsigned fontFields)
+{
+    if (style == nullptr) {
+        Brv::Require(params->GetFontStyle() == nullptr, unitName, 358);
+        return;
+    }
+    const IFontFormatting* const formatting = style->Formatting();
+    if (formatting->IsEqual(params->FontFormatting(), fontFields, FMM_ALL)) {
+        return;
+    }
+    CFontFormatting newFormatting(formatting);
+    newFormatting.CopyFrom(params->FontFormatting(), fontFields);
+    const IFontStyle* const newStyle = storage->AddFontStyleByFormatting(style->ParagraphStyle(), &newFormatting, 0);
+    Brv::Require(newStyle != nullptr, unitName, __LINE__);
+    value.FontStyleIndex = fontStyles.IndexOf(newStyle->GetId());
+}
+
+// The value of a run of another array with the indexes of this one.
+CRLECharParams CCharParamsArray::adoptRun(const CCharParamsArray& source, const CRLECharParams& value)
+{
+    CRLECharParams adopted;
+    adopted.Language = value.Language;
+    adopted.LanguageNameIndex = languageNames.IndexOf(source.getLanguageNameByIndex(value.LanguageNameIndex));
+    if (storage != nullptr && value.FontStyleIndex != CRLECharParams::NoIndex) {
+        const IFontStyle* style = source.getStyleByIndex(value.FontStyleIndex);
+        Brv::Require(style != nullptr, unitName, 202);
+        if (source.storage != storage) {
+            style = adoptStyle(style);
+            Brv::Require(style != nullptr, unitName, 215);
+        }
+        adopted.FontStyleIndex = fontStyles.IndexOf(style->GetId());
+    }
+    return adopted;
+}
+
+void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, const IParagraphStyle* newStyle)
+{
+    Brv::Require(storage != nullptr, unitName, 429);
+    CIndexTable<CFontStyleId> newFontStyles = fontStyles;
+    for (int i = 0; i < newFontStyles.Size(); i++) {
+        const IFontStyle* const style = storage->GetFontStyleById(newFontStyles[i]);
+        if (style == nullptr || !isSameStyle(style->ParagraphStyle(), oldStyle != nullptr ? oldStyle : newStyle)) {
+            continue;
+        }
+        const IFontStyle* const newFontStyle = storage->AddFontStyleByFormatting(newStyle, style->Formatting(), 0);
+        Brv::Require(newFontStyle != nullptr, unitName, __LINE__);
+        newFontStyles.SetAt(i, newFontStyle->GetId());
+    }
+    fontStyles = std::move(newFontStyles);
+}
+
+void CCharParamsArray::CleanAllStyles()
+{
+    if (!runs.IsEmpty()) {
+        runs = changedRange(runs, 0, runs.Size(), [](CRLECharParams& value) { value.FontStyleIndex = CRLECharParams::NoIndex; });
+    }
+    fontStyles = CIndexTable<CFontStyleId>();
+}
+
+void CCharParamsArray::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(2);
+    if (archive.IsLoading()) {
+        load(archive, version);
+        return;
+    }
+    Brv::Require(runs.Size() == attributeRuns.Size(), unitName, __LINE__);
+    archive << runs << attributeRuns << languageNames << fontStyles;
+}
+
+// Version 0 holds no font styles, version 1 their identifiers as texts.
+void CCharParamsArray::load(Brv::CArchive& archive, int version)
+{
+    CCharParamsArray loaded(storage);
+    archive >> loaded.runs >> loaded.attributeRuns >> loaded.languageNames;
+    if (version == 1) {
+        const int count = archive.ReadCount(sizeof(CFontStyleId));
+        if (count > CRLECharParams::NoIndex) {
+            archive.RaiseBadArchive();
+        }
+        for (int i = 0; i < count; i++) {
+            CFontStyleId id;
+            id.ReadFromArchiveAsString(archive);
+            loaded.fontStyles.Add(id);
+        }
+    } else if (version > 1) {
+        archive >> loaded.fontStyles;
+    }
+    if (loaded.runs.Size() != loaded.attributeRuns.Size()) {
+        archive.RaiseBadArchive();
+    }
+    // An index that can never lead to anything would keep the run from being copied.
+    loaded.runs = soundRuns(archive, loaded.runs, [&](CRLECharParams value) {
+        if (value.LanguageNameIndex >= loaded.languageNames.Size()) {
+            value.LanguageNameIndex = CRLECharParams::NoIndex;
+        }
+        if (value.FontStyleIndex >= loaded.fontStyles.Size() || loaded.fontStyles[value.FontStyleIndex].IsNull()) {
+            value.FontStyleIndex = CRLECharParams::NoIndex;
+        }
+        return value;
+    });
+    loaded.attributeRuns = soundRuns(archive, loaded.attributeRuns, [](unsigned word) { return word; });
+    *this = std::move(loaded);
+}
+
+void CCharParamsArray::Check() const
+{
+    runs.Check();
+    attributeRuns.Check();
+    languageNames.Check();
+    fontStyles.Check();
+    Brv::Require(runs.Size() == attributeRuns.Size(), unitName, __LINE__);
+    const auto isSound = [](unsigned short index, int tableSize) { return index == CRLECharParams::NoIndex || index < tableSize; };
+    for (const CRuns::CGroup& run : runs.Groups()) {
+        Brv::Require(isSound(run.Value.LanguageNameIndex, languageNames.Size()), unitName, __LINE__);
+        Brv::Require(isSound(run.Value.FontStyleIndex, fontStyles.Size()), unitName, __LINE__);
+    }
+}
