@@ -6,7 +6,10 @@
 
 #include <algorithm>
 #include <climits>
+#include <numeric>
 #include <string>
+#include <string_view>
+#include <utility>
 
 namespace Brv {
 
@@ -29,16 +32,16 @@ private:
 
 int encodedSize(unsigned character)
 {
-    return character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
+    return 1 + (character >= 0x80) + (character >= 0x800) + (character >= 0x10000);
 }
 
 unsigned char* encodeCharacter(unsigned character, unsigned char* place)
 {
-    const int size = encodedSize(character);
-    if (size == 1) {
+    if (character < 0x80) {
         *place = static_cast<unsigned char>(character);
         return place + 1;
     }
+    const int size = encodedSize(character);
     for (int i = size - 1; i > 0; i--) {
         place[i] = static_cast<unsigned char>(0x80 | (character & 0x3F));
         character >>= 6;
@@ -70,14 +73,10 @@ bool decodeCharacter(const unsigned char*& place, const unsigned char* end, wcha
     return encodedSize(value) == size;
 }
 
-// The bytes of a stored text behind its length.
-std::string readTextBytes(CArchive& archive)
+// Each character has one byte that is no continuation.
+int countCharacters(std::string_view bytes)
 {
-    const int size = archive.ReadSmallValue();
-    archive.CheckCount(size);
-    std::string bytes(size, '\0');
-    archive.Read(bytes.data(), size);
-    return bytes;
+    return static_cast<int>(std::count_if(bytes.begin(), bytes.end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
 } // namespace
@@ -162,6 +161,21 @@ void CArchive::readOverBuffer(void* data, int size)
     bytesRemaining = filled - size;
 }
 
+std::string_view CArchive::readText(std::string& storage)
+{
+    const int size = ReadSmallValue();
+    CheckCount(size);
+    if (size > bytesRemaining) {
+        storage.resize(size);
+        Read(storage.data(), size);
+        return storage;
+    }
+    const std::string_view text(reinterpret_cast<const char*>(buffer) + position, size);
+    position += size;
+    bytesRemaining -= size;
+    return text;
+}
+
 int CArchive::ReadSmallValue()
 {
     signed char first = 0;
@@ -244,14 +258,14 @@ void CArchive::RaiseBadVersion() const
 
 CPtr<IObject> CArchive::ReadObject()
 {
-    CString className;
-    *this >> className;
-    if (className.IsEmpty()) {
+    std::string storage;
+    const std::string_view className = readText(storage);
+    if (className.empty()) {
         return nullptr;
     }
     const CDepthScope depth(objectDepth);
     checkObjectDepth();
-    CPtr<IObject> object = DoCreateObject(className.CreateUnicodeString(0));
+    CPtr<IObject> object = CreateArchivedObject(className);
     if (object.Ptr() == nullptr) {
         RaiseBadArchive();
     }
@@ -265,12 +279,12 @@ void CArchive::WriteObject(const IObject* object)
         *this << CString();
         return;
     }
-    const CUnicodeString className = GetObjectClassName(object);
+    const CString className = GetArchivedClassName(object);
     Require(!className.IsEmpty(), L"Archive", __LINE__);
     // What could never be read again is refused while the user still has it.
     const CDepthScope depth(objectDepth);
     checkObjectDepth();
-    *this << CString(className, 0);
+    *this << className;
     const_cast<IObject*>(object)->Serialize(*this);
 }
 
@@ -287,43 +301,44 @@ CArchive& operator>>(CArchive& archive, bool& value)
 
 CArchive& operator<<(CArchive& archive, const CUnicodeString& text)
 {
-    long long size = 0;
-    for (int i = 0; i < text.Length(); i++) {
-        size += encodedSize(static_cast<unsigned>(text[i]));
-    }
+    const wchar_t* character = text.Ptr();
+    const wchar_t* const end = character + text.Length();
+    const long long size = std::accumulate(character, end, 0LL, [](long long sum, wchar_t next) { return sum + encodedSize(next); });
     Require(size <= INT_MAX, L"UnicodeString", __LINE__);
     archive.WriteSmallValue(static_cast<int>(size));
-    unsigned char bytes[256];
-    unsigned char* place = bytes;
-    for (int i = 0; i < text.Length(); i++) {
-        if (place - bytes > static_cast<int>(sizeof(bytes)) - 4) {
-            archive.Write(bytes, static_cast<int>(place - bytes));
-            place = bytes;
+    constexpr int portion = 64;
+    unsigned char bytes[portion * 4];
+    while (character < end) {
+        const wchar_t* const portionEnd = character + std::min<std::ptrdiff_t>(end - character, portion);
+        unsigned char* place = bytes;
+        for (; character < portionEnd; character++) {
+            place = encodeCharacter(*character, place);
         }
-        place = encodeCharacter(static_cast<unsigned>(text[i]), place);
+        archive.Write(bytes, static_cast<int>(place - bytes));
     }
-    archive.Write(bytes, static_cast<int>(place - bytes));
     return archive;
 }
 
 CArchive& operator>>(CArchive& archive, CUnicodeString& text)
 {
-    const std::string bytes = readTextBytes(archive);
+    std::string storage;
+    const std::string_view bytes = archive.readText(storage);
+    if (bytes.empty()) {
+        text = CUnicodeString();
+        return archive;
+    }
     const auto* place = reinterpret_cast<const unsigned char*>(bytes.data());
     const unsigned char* const end = place + bytes.size();
     CUnicodeString result;
-    if (!bytes.empty()) {
-        wchar_t* const buffer = result.GetBuffer(static_cast<int>(bytes.size()));
-        int length = 0;
-        while (place < end) {
-            if (!decodeCharacter(place, end, buffer[length])) {
-                archive.RaiseBadArchive();
-            }
-            length++;
+    wchar_t* character = result.GetBuffer(countCharacters(bytes));
+    const wchar_t* const first = character;
+    for (; place < end; character++) {
+        if (!decodeCharacter(place, end, *character)) {
+            archive.RaiseBadArchive();
         }
-        result.ReleaseBuffer(length);
     }
-    text = result;
+    result.ReleaseBuffer(static_cast<int>(character - first));
+    text = std::move(result);
     return archive;
 }
 
@@ -336,7 +351,8 @@ CArchive& operator<<(CArchive& archive, const CString& text)
 
 CArchive& operator>>(CArchive& archive, CString& text)
 {
-    const std::string bytes = readTextBytes(archive);
+    std::string storage;
+    const std::string_view bytes = archive.readText(storage);
     text = CString(bytes.data(), static_cast<int>(bytes.size()));
     return archive;
 }

@@ -14,6 +14,8 @@
 #include "ObjectLibrary/UnicodeString.h"
 
 #include <cstring>
+#include <string>
+#include <string_view>
 #include <type_traits>
 
 namespace Brv {
@@ -80,6 +82,12 @@ private:
     long long unreadInFile = 0;
     int objectDepth = 0;
 
+    friend CArchive& operator>>(CArchive& archive, CUnicodeString& text);
+    friend CArchive& operator>>(CArchive& archive, CString& text);
+
+    // The bytes of a stored text, good until the next read: in the buffer where they lie
+    // there whole, else in `storage`.
+    std::string_view readText(std::string& storage);
     void readOverBuffer(void* data, int size);
     void writeOverBuffer(const void* data, int size);
     void readFromFile(void* data, int size);

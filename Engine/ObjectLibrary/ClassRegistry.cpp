@@ -8,6 +8,7 @@
 #include <map>
 #include <mutex>
 #include <set>
+#include <string>
 #include <typeindex>
 #include <unordered_map>
 
@@ -17,7 +18,13 @@ namespace {
 
 struct CClassRecord {
     CUnicodeString Name;
+    CString ArchivedName;
     TCreateObjectFunction Create;
+};
+
+// Lets a map of texts be searched without making a text.
+struct CTextHash : std::hash<std::string_view> {
+    using is_transparent = void;
 };
 
 struct CRegistry {
@@ -25,6 +32,8 @@ struct CRegistry {
     std::unordered_map<std::type_index, CClassRecord> Classes;
     std::map<CUnicodeString, std::type_index> TypesByName;
     std::map<CUnicodeString, CUnicodeString> MainNames;
+    // The classes by the names that archives have asked for; emptied when a registration changes.
+    std::unordered_map<std::string, TCreateObjectFunction, CTextHash, std::equal_to<>> ArchivedClasses;
     std::map<CUnicodeString, CUnicodeString> DelayLoadedModules;
     std::set<CUnicodeString> LoadedModules;
 };
@@ -55,6 +64,27 @@ TCreateObjectFunction findFactory(const CUnicodeString& name)
     return record == nullptr ? nullptr : record->Create;
 }
 
+CUnicodeString decodeName(std::string_view archivedName)
+{
+    return CUnicodeString(archivedName.data(), static_cast<int>(archivedName.size()), 0);
+}
+
+TCreateObjectFunction findArchivedFactory(std::string_view archivedName)
+{
+    CRegistry& classes = registry();
+    const std::lock_guard lock(classes.Lock);
+    const auto known = classes.ArchivedClasses.find(archivedName);
+    if (known != classes.ArchivedClasses.end()) {
+        return known->second;
+    }
+    const TCreateObjectFunction create = findFactory(decodeName(archivedName));
+    if (create != nullptr) {
+        const CMemoryManagerSwitcher defaultManager(nullptr);
+        classes.ArchivedClasses.emplace(archivedName, create);
+    }
+    return create;
+}
+
 // The bytes that the object stores of itself.
 void storeObject(const IObject* object, CMemoryFile& file)
 {
@@ -75,7 +105,8 @@ void RegisterCreateObjectFunction(TCreateObjectFunction function, const std::typ
         return;
     }
     classes.TypesByName.emplace(name, type);
-    classes.Classes.emplace(type, CClassRecord{ name, function });
+    classes.Classes.emplace(type, CClassRecord{ name, CString(name, 0), function });
+    classes.ArchivedClasses.clear();
 }
 
 void UnregisterCreateObjectFunction(const std::type_info& type)
@@ -86,6 +117,7 @@ void UnregisterCreateObjectFunction(const std::type_info& type)
     if (record != classes.Classes.end()) {
         classes.TypesByName.erase(record->second.Name);
         classes.Classes.erase(record);
+        classes.ArchivedClasses.clear();
     }
 }
 
@@ -94,6 +126,7 @@ void RegisterAdditionalClassName(const CUnicodeString& name, const CUnicodeStrin
     const CMemoryManagerSwitcher defaultManager(nullptr);
     const std::lock_guard lock(registry().Lock);
     registry().MainNames.insert_or_assign(olderName, name);
+    registry().ArchivedClasses.clear();
 }
 
 CPtr<IObject> DoCreateObject(const CUnicodeString& name)
@@ -108,6 +141,13 @@ CPtr<IObject> DoCreateObject(const CUnicodeString& name)
         create = findFactory(name);
     }
     return create == nullptr ? nullptr : create();
+}
+
+CPtr<IObject> CreateArchivedObject(std::string_view name)
+{
+    const TCreateObjectFunction create = findArchivedFactory(name);
+    // A name without a factory may stand for a module that is not loaded yet.
+    return create == nullptr ? DoCreateObject(decodeName(name)) : create();
 }
 
 bool IsRegisteredClassName(const CUnicodeString& name)
@@ -126,6 +166,13 @@ CUnicodeString GetObjectClassName(const IObject* object)
     const std::lock_guard lock(registry().Lock);
     const auto record = registry().Classes.find(typeid(*object));
     return record == registry().Classes.end() ? CUnicodeString() : record->second.Name;
+}
+
+CString GetArchivedClassName(const IObject* object)
+{
+    const std::lock_guard lock(registry().Lock);
+    const auto record = registry().Classes.find(typeid(*object));
+    return record == registry().Classes.end() ? CString() : record->second.ArchivedName;
 }
 
 bool IsObjectOfClass(const IObject* object, const CUnicodeString& className)

@@ -3,8 +3,10 @@
 #pragma once
 
 #include "BrevoObjects/Object.h"
+#include "ObjectLibrary/String.h"
 #include "ObjectLibrary/UnicodeString.h"
 
+#include <string_view>
 #include <typeinfo>
 
 namespace Brv {
@@ -24,6 +26,9 @@ bool IsRegisteredClassName(const CUnicodeString& name);
 bool HasRegisteredClassName(const std::type_info& type);
 // The main name, empty for a class without one.
 CUnicodeString GetObjectClassName(const IObject* object);
+// The same for archives, which keep class names as 8-bit text.
+CPtr<IObject> CreateArchivedObject(std::string_view name);
+CString GetArchivedClassName(const IObject* object);
 bool IsObjectOfClass(const IObject* object, const CUnicodeString& className);
 
 // The module at `path` is loaded when an object of the class is first asked for.

@@ -106,7 +106,8 @@ wchar_t* CUnicodeString::allocate(int capacity)
 
 void CUnicodeString::release() noexcept
 {
-    if (!isStatic() && InterlockedDecrement(&body()->References) == 0) {
+    // The only reference needs no atomic step: nobody else can take another.
+    if (!isStatic() && (isPrivate() || InterlockedDecrement(&body()->References) == 0)) {
         doFree(body());
     }
 }
@@ -123,8 +124,7 @@ void CUnicodeString::setLength(int newLength)
 // as it fits; the length is left for the caller to set.
 wchar_t* CUnicodeString::makePrivate(int newLength)
 {
-    const bool isPrivate = !isStatic() && __atomic_load_n(&body()->References, __ATOMIC_ACQUIRE) == 1;
-    if (isPrivate && newLength <= body()->Capacity) {
+    if (isPrivate() && newLength <= body()->Capacity) {
         return const_cast<wchar_t*>(text);
     }
     // Room to spare only for a text that grows, so that appending stays cheap.

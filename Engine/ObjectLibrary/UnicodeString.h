@@ -102,6 +102,7 @@ private:
         return const_cast<CUnicodeStringBody*>(reinterpret_cast<const CUnicodeStringBody*>(text)) - 1;
     }
     bool isStatic() const { return text == EmptyUnicodeStringBody.Text; }
+    bool isPrivate() const { return !isStatic() && __atomic_load_n(&body()->References, __ATOMIC_ACQUIRE) == 1; }
     void addReference() const noexcept
     {
         if (!isStatic()) {

@@ -18,7 +18,13 @@ struct CurrentMemoryManager {
         }
         return block;
     }
-    static void Free(void* block) { doFree(block); }
+    static void Free(void* block)
+    {
+        // Most small containers have nothing to give back: spare them the call.
+        if (block != nullptr) {
+            doFree(block);
+        }
+    }
 };
 
 // The system's heap, for storage that must not belong to a scratch manager.

@@ -176,6 +176,22 @@ TEST(Archive, RefusesBadObjectRecords)
     EXPECT_CHECK(Testing::StoredBytes(node), Brv::ERR_BAD_ARCHIVE);
 }
 
+TEST(Archive, ForgetsClassesThatAreGone)
+{
+    class CPassing : public Brv::IObject {
+    public:
+        void Serialize(CArchive&) override {}
+    };
+    Testing::CBytes bytes;
+    CPtr<Brv::IObject> object(new CPassing);
+    {
+        const Brv::CClassRegistrar<CPassing> registrar(L"Testing.Passing");
+        bytes = Testing::StoredBytes(object);
+        Testing::LoadBytes(bytes, object);
+    }
+    EXPECT_CHECK(Testing::LoadBytes(bytes, object), Brv::ERR_BAD_ARCHIVE);
+}
+
 TEST(Archive, SurvivesDamage)
 {
     Brv::CArray<CPtr<CArchivedNode>> nodes;
