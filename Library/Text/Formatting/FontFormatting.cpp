@@ -5,6 +5,7 @@
 #include "ObjectLibrary/Archive.h"
 
 #include <algorithm>
+#include <cstdint>
 
 namespace {
 
@@ -246,6 +247,32 @@ unsigned CFontFormatting::GetDifferences(const IFontFormatting* other, TFontMatc
         compare(FF_FONT, pdfFont, second.pdfFont);
     }
     return differences;
+}
+
+unsigned CFontFormatting::HashKey(const IFontFormatting* formatting, unsigned fields)
+{
+    const CFontFormatting& source = castFormatting(formatting);
+    std::uint64_t hash = fields;
+    const auto add = [&](unsigned field, unsigned value) {
+        if ((fields & field) != 0) {
+            hash = (hash ^ value) * 0x9E3779B97F4A7C15;
+            hash ^= hash >> 32;
+        }
+    };
+    for (const CMode& mode : source.modes) {
+        add(FF_BOLD, mode.IsBold ? 1 : 0);
+        add(FF_SCALING, mode.Scaling);
+        add(FF_SPACING, mode.Spacing);
+        add(FF_FONT_SIZE, mode.FontSize);
+    }
+    if ((fields & FF_FONT) != 0) {
+        add(FF_FONT, Brv::GetUnicodeStringHash(source.font.Name));
+    }
+    add(allFlags, source.flags & fields);
+    add(FF_COLOR, source.color);
+    add(FF_BACKGROUND_COLOR, source.backgroundColor);
+    add(FF_BASE_LINE_RISE, source.baseLineRise);
+    return static_cast<unsigned>(hash);
 }
 
 // Older versions hold fewer modes: 0 one for everything, 1 one for the bold. 2 holds the bold

@@ -55,6 +55,8 @@ public:
 
     // For owners that report the change themselves.
     void CopyFromWithoutNotify(const IFontFormatting* source, unsigned fields);
+    // The same for all formattings that are equal in these fields in all modes.
+    static unsigned HashKey(const IFontFormatting* formatting, unsigned fields);
 
 private:
     static constexpr int modeCount = 3;

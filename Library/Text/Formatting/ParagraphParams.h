@@ -15,7 +15,8 @@
 
 class CParagraphParams : public IParagraphParams {
 public:
-    CParagraphParams() = default;
+    // Not in the member's own initializer, where g++ 12 leaks an object whose constructor fails.
+    CParagraphParams() : dropCap(new CDropCapParamsWithNotify) {}
     CParagraphParams(const CParagraphParams&) = delete;
     CParagraphParams& operator=(const CParagraphParams&) = delete;
 
@@ -60,7 +61,7 @@ public:
     void CopyFromWithoutNotify(const IParagraphParams* source, unsigned fields);
 
 protected:
-    const Brv::CPtr<CDropCapParamsWithNotify> dropCap{ new CDropCapParamsWithNotify };
+    const Brv::CPtr<CDropCapParamsWithNotify> dropCap;
 
 private:
     static constexpr unsigned borderFlags = 0x1F;

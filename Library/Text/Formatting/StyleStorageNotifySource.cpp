@@ -6,6 +6,17 @@ constexpr const wchar_t* unitName = L"Text/StyleStorageNotifySource";
 
 } // namespace
 
+CStyleStorageNotifySource::CStyleStorageNotifySource(IStyleStorage* storage) :
+    storage(storage),
+    link(new CLink(this))
+{
+}
+
+CStyleStorageNotifySource::~CStyleStorageNotifySource()
+{
+    link->Break();
+}
+
 void CStyleStorageNotifySource::StopSendNotify()
 {
     Brv::Require(!isStopped, unitName, __LINE__);
@@ -18,12 +29,11 @@ void CStyleStorageNotifySource::ResumeSendNotify()
     isStopped = false;
 }
 
-// Sinks get the storage that this source is a part of, or null.
 template<class TEvent, class... TArguments>
 void CStyleStorageNotifySource::send(TEvent event, const TArguments&... arguments)
 {
     if (!isStopped) {
-        notifySinks(event, dynamic_cast<IStyleStorage*>(this), arguments...);
+        notifySinks(event, storage, arguments...);
     }
 }
 

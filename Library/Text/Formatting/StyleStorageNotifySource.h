@@ -1,5 +1,5 @@
 // The part of every style storage that tells clients about changes of its styles. The styles
-// hold a pointer to it and report through it.
+// report through it and find each other through its storage.
 //
 // While a storage makes a new style out of several steps it is silent, then reports one
 // addition:
@@ -19,6 +19,15 @@
 class CStyleStorageNotifySource : public CNotifySourceImpl<INotifySource<IStyleStorageNotification>> {
 public:
     class CSilence;
+    class CLink;
+
+    explicit CStyleStorageNotifySource(IStyleStorage* storage = nullptr);
+    CStyleStorageNotifySource(const CStyleStorageNotifySource&) = delete;
+    CStyleStorageNotifySource& operator=(const CStyleStorageNotifySource&) = delete;
+    ~CStyleStorageNotifySource() override;
+
+    // The storage that this source is a part of, or null.
+    IStyleStorage* Storage() const { return storage; }
 
     // Take a style out of the storage's register of styles by role, and put it in.
     virtual void UnregisterStyleRole(IParagraphStyle*) {}
@@ -38,10 +47,35 @@ public:
     void SendNotifyAfterNameChange(IParagraphStyle* style);
 
 private:
+    IStyleStorage* const storage;
+    const Brv::CPtr<CLink> link;
     bool isStopped = false;
 
     template<class TEvent, class... TArguments>
     void send(TEvent event, const TArguments&... arguments);
+};
+
+// What the styles hold of their storage. Characters, undo events and clients can hold a style
+// longer than the storage lives: then there is no source, and asking for it is an internal error.
+class CStyleStorageNotifySource::CLink : public Brv::IObject {
+public:
+    explicit CLink(CStyleStorageNotifySource* source) : source(source) {}
+
+    static const Brv::CPtr<CLink>& Of(const CStyleStorageNotifySource* source, const wchar_t* unitName, int line)
+    {
+        Brv::Require(source != nullptr, unitName, line);
+        return source->link;
+    }
+    CStyleStorageNotifySource& Source(const wchar_t* unitName, int line) const
+    {
+        Brv::Require(source != nullptr, unitName, line);
+        return *source;
+    }
+    bool IsOf(const CStyleStorageNotifySource& other) const { return source == &other; }
+    void Break() { source = nullptr; }
+
+private:
+    CStyleStorageNotifySource* source;
 };
 
 // Stops the sending for the life of the scope, also when an exception ends it.

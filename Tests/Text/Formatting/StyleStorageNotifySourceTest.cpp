@@ -1,70 +1,39 @@
 #include "Support/Expect.h"
+#include "Support/StyleSink.h"
 #include "Support/StyleStorageDouble.h"
 #include "Text/Formatting/StyleStorageNotifySource.h"
 
 #include <gtest/gtest.h>
 
 #include <string>
-#include <vector>
 
 namespace {
 
-using CLog = std::vector<std::string>;
+using Testing::CStyleSink;
 
 class CStorage : public Testing::CStyleStorageDouble, public CStyleStorageNotifySource {
 public:
-    explicit CStorage(CLog& log) : log(log) {}
+    explicit CStorage(std::string& log) : CStyleStorageNotifySource(this), log(log) {}
 
-    void UnregisterStyleRole(IParagraphStyle*) override { log.push_back("unregister"); }
-    void RegisterStyleRole(IParagraphStyle*) override { log.push_back("register"); }
-
-private:
-    CLog& log;
-};
-
-class CSink : public IStyleStorageNotification {
-public:
-    const IStyleStorage* Sender = nullptr;
-
-    CSink(CLog& log, std::string name) : log(log), name(std::move(name)) {}
-
-    void NotifyAfterFontStyleChange(IStyleStorage* sender, IFontStyle*, unsigned formattingFields, unsigned overriddenFields) override
-    {
-        write(sender, "font change " + std::to_string(formattingFields) + " " + std::to_string(overriddenFields));
-    }
-    void NotifyAfterFontStyleAdd(IStyleStorage* sender, IFontStyle*) override { write(sender, "font add"); }
-    void NotifyAfterParagraphStyleChange(IStyleStorage* sender, IParagraphStyle*, unsigned fields) override
-    {
-        write(sender, "change " + std::to_string(fields));
-    }
-    void NotifyAfterParagraphStyleAdd(IStyleStorage* sender, IParagraphStyle*) override { write(sender, "add"); }
-    void NotifyBeforeParagraphRoleChange(IStyleStorage* sender, IParagraphStyle*) override { write(sender, "before role"); }
-    void NotifyAfterParagraphRoleChange(IStyleStorage* sender, IParagraphStyle*) override { write(sender, "after role"); }
-    void NotifyAfterNameChange(IStyleStorage* sender, IParagraphStyle*) override { write(sender, "name"); }
+    void UnregisterStyleRole(IParagraphStyle*) override { log += "unregister; "; }
+    void RegisterStyleRole(IParagraphStyle*) override { log += "register; "; }
 
 private:
-    CLog& log;
-    std::string name;
-
-    void write(const IStyleStorage* sender, const std::string& event)
-    {
-        Sender = sender;
-        log.push_back(name + event);
-    }
+    std::string& log;
 };
 
 } // namespace
 
 TEST(StyleStorageNotifySource, SendsEachEventToTheSinksByPriority)
 {
-    CLog log;
+    std::string log;
     CStorage storage(log);
-    CSink first(log, "1 "), second(log, "2 ");
+    CStyleSink first(log, "1 "), second(log, "2 ");
     storage.Advise(&second, 1);
     storage.Advise(&first, 5);
 
     storage.SendNotifyAfterFontStyleChange(nullptr, 1, 2);
-    EXPECT_EQ(log, (CLog{ "1 font change 1 2", "2 font change 1 2" }));
+    EXPECT_EQ(log, "1 font change 1 2; 2 font change 1 2; ");
     EXPECT_EQ(first.Sender, &storage);
 
     storage.Unadvise(&second);
@@ -75,14 +44,14 @@ TEST(StyleStorageNotifySource, SendsEachEventToTheSinksByPriority)
     storage.SendNotifyAfterNameChange(nullptr);
     storage.SendNotifyBeforeParagraphRoleChange(nullptr);
     storage.SendNotifyAfterParagraphRoleChange(nullptr);
-    EXPECT_EQ(log, (CLog{ "1 font add", "1 change 3", "1 add", "1 name", "1 before role", "unregister", "register", "1 after role" }));
+    EXPECT_EQ(log, "1 font add; 1 change 3; 1 add; 1 name; 1 before role; unregister; register; 1 after role; ");
 }
 
 TEST(StyleStorageNotifySource, RegistersRolesWhileItIsSilent)
 {
-    CLog log;
+    std::string log;
     CStorage storage(log);
-    CSink sink(log, "");
+    CStyleSink sink(log, "");
     storage.Advise(&sink, 0);
     {
         const CStyleStorageNotifySource::CSilence silence(storage);
@@ -90,9 +59,9 @@ TEST(StyleStorageNotifySource, RegistersRolesWhileItIsSilent)
         storage.SendNotifyAfterParagraphRoleChange(nullptr);
         storage.SendNotifyAfterNameChange(nullptr);
     }
-    EXPECT_EQ(log, (CLog{ "unregister", "register" }));
+    EXPECT_EQ(log, "unregister; register; ");
     storage.SendNotifyAfterNameChange(nullptr);
-    EXPECT_EQ(log.back(), "name");
+    EXPECT_EQ(log, "unregister; register; name; ");
 }
 
 TEST(StyleStorageNotifySource, SpeaksAgainAfterAFailure)

@@ -1,0 +1,139 @@
+#include "Text/Formatting/FontStyle.h"
+
+#include "ObjectLibrary/Archive.h"
+#include "Text/Formatting/FontStyleList.h"
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/FontStyle";
+
+CFontStyleId makeId()
+{
+    CFontStyleId id;
+    id.CreateAsGuid();
+    return id;
+}
+
+} // namespace
+
+CFontStyle::CFontStyle(CStyleStorageNotifySource* source, const IParagraphStyle* paragraphStyle) :
+    CFontStyle(source, paragraphStyle, makeId())
+{
+}
+
+CFontStyle::CFontStyle(CStyleStorageNotifySource* source, const IParagraphStyle* paragraphStyle, const CFontStyleId& id) :
+    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    paragraphStyleId(safeGetParagraphStyleId(paragraphStyle)),
+    id(id)
+{
+    Brv::Require(!id.IsNull(), unitName, __LINE__);
+    formatting->Advise(this, 0);
+}
+
+CFontStyle::CFontStyle(CStyleStorageNotifySource* source, const IParagraphStyle* paragraphStyle, const CFontStyle* other) :
+    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    paragraphStyleId(safeGetParagraphStyleId(paragraphStyle))
+{
+    Brv::Require(other != nullptr, unitName, __LINE__);
+    id = other->id;
+    SetFormattingWithoutNotify(other->Formatting(), other->GetOverriddenFields());
+    formatting->Advise(this, 0);
+}
+
+CParagraphStyleId CFontStyle::safeGetParagraphStyleId(const IParagraphStyle* paragraphStyle)
+{
+    return paragraphStyle != nullptr ? paragraphStyle->GetId() : CParagraphStyleId();
+}
+
+const IParagraphStyle* CFontStyle::ParagraphStyle() const
+{
+    if (paragraphStyleId.IsNull()) {
+        return nullptr;
+    }
+    const IStyleStorage* const storage = link->Source(unitName, __LINE__).Storage();
+    const IParagraphStyle* const paragraphStyle = storage != nullptr ? storage->GetParagraphStyleById(paragraphStyleId) : nullptr;
+    Brv::Require(paragraphStyle != nullptr, unitName, __LINE__);
+    return paragraphStyle;
+}
+
+bool CFontStyle::IsBaseFont() const
+{
+    const IParagraphStyle* const paragraphStyle = ParagraphStyle();
+    return paragraphStyle != nullptr && paragraphStyle->BaseFont() == this;
+}
+
+IFontFormatting* CFontStyle::Formatting()
+{
+    inherit(~overriddenFields);
+    return formatting;
+}
+
+// Takes the fields from the base font, if there is one and it is another style.
+void CFontStyle::inherit(unsigned fields)
+{
+    const IParagraphStyle* const paragraphStyle = ParagraphStyle();
+    Brv::Require(paragraphStyle != nullptr, unitName, __LINE__);
+    const IFontStyle* const baseFont = paragraphStyle->BaseFont();
+    if (fields != 0 && baseFont != nullptr && baseFont != this) {
+        formatting->CopyFromWithoutNotify(baseFont->Formatting(), fields);
+    }
+}
+
+void CFontStyle::CopyFrom(const IFontStyle* other)
+{
+    Brv::Require(other != nullptr, unitName, __LINE__);
+    formatting->CopyFromWithoutNotify(other->Formatting(), FF_ALL);
+    SetOverriddenFields(other->GetOverriddenFields());
+    link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, FF_ALL, FF_ALL);
+}
+
+void CFontStyle::SetOverriddenFields(unsigned fields)
+{
+    const unsigned released = overriddenFields & ~fields;
+    inherit(released);
+    setOverriddenFields(fields);
+    link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, released, FF_ALL);
+}
+
+void CFontStyle::NotifyAfterChange(IFontFormatting* changed, unsigned fields)
+{
+    Brv::Require(changed == formatting.Ptr(), unitName, __LINE__);
+    setOverriddenFields(overriddenFields | fields);
+    link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, fields, fields);
+}
+
+void CFontStyle::SetFormattingWithoutNotify(const IFontFormatting* source, unsigned newOverriddenFields)
+{
+    formatting->CopyFromWithoutNotify(source, FF_ALL);
+    setOverriddenFields(newOverriddenFields);
+}
+
+void CFontStyle::setOverriddenFields(unsigned fields)
+{
+    overriddenFields = fields;
+    if (list != nullptr) {
+        list->Update(placeInList);
+    }
+}
+
+bool CFontStyle::Overrides(const IFontFormatting* values, unsigned fields) const
+{
+    return overriddenFields == fields && values->IsEqual(formatting, fields, FMM_ALL) && !IsBaseFont();
+}
+
+void CFontStyle::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(1);
+    if (version < 1) {
+        id.ReadFromArchiveAsString(archive);
+    } else {
+        archive.Serialize(id);
+    }
+    formatting->Serialize(archive);
+    unsigned fields = overriddenFields;
+    archive.Serialize(fields);
+    if (archive.IsLoading()) {
+        // The load of the formatting has set them all.
+        setOverriddenFields(fields);
+    }
+}

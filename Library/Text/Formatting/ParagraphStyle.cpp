@@ -1,0 +1,98 @@
+#include "Text/Formatting/ParagraphStyle.h"
+
+#include "ObjectLibrary/Archive.h"
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/ParagraphStyle";
+
+bool isRole(int value)
+{
+    return value >= PR_FIRST && value < PR_COUNT;
+}
+
+} // namespace
+
+CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source) :
+    CParagraphStyle(source, CParagraphStyleId())
+{
+}
+
+CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const CParagraphStyleId& id) :
+    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    params(new CParagraphParamsWithNotify),
+    id(id)
+{
+    params->Advise(this, 0);
+}
+
+CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const IParagraphStyle* other) :
+    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    params(new CParagraphParamsWithNotify)
+{
+    Brv::Require(other != nullptr, unitName, __LINE__);
+    id = other->GetId();
+    role = other->GetParagraphRole();
+    roleLevel = other->GetRoleLevel();
+    name = other->GetName();
+    params->CopyFromWithoutNotify(other->Params(), PPF_ALL);
+    params->Advise(this, 0);
+}
+
+void CParagraphStyle::SetBaseFont(IFontStyle* font)
+{
+    Brv::Require(baseFont == nullptr && font != nullptr, unitName, __LINE__);
+    Brv::Require(font->ParagraphStyle() == this, unitName, __LINE__);
+    baseFont = font;
+}
+
+void CParagraphStyle::CopyFrom(const IParagraphStyle* source)
+{
+    Brv::Require(source != nullptr && source->BaseFont() != nullptr && baseFont != nullptr, unitName, __LINE__);
+    SetParagraphRole(source->GetParagraphRole(), source->GetRoleLevel());
+    SetName(source->GetName());
+    baseFont->Formatting()->CopyFrom(source->BaseFont()->Formatting(), FF_ALL);
+    params->CopyFromWithoutNotify(source->Params(), PPF_ALL);
+    link->Source(unitName, __LINE__).SendNotifyAfterParagraphStyleChange(this, PPF_ALL);
+}
+
+void CParagraphStyle::SetParagraphRole(TParagraphRole newRole, int newLevel)
+{
+    Brv::Require(isRole(newRole), unitName, __LINE__);
+    // The storage files the style under its new role by these reports.
+    link->Source(unitName, __LINE__).SendNotifyBeforeParagraphRoleChange(this);
+    role = newRole;
+    roleLevel = newLevel;
+    link->Source(unitName, __LINE__).SendNotifyAfterParagraphRoleChange(this);
+}
+
+void CParagraphStyle::SetName(Brv::CUnicodeString newName)
+{
+    name = newName;
+    link->Source(unitName, __LINE__).SendNotifyAfterNameChange(this);
+}
+
+void CParagraphStyle::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
+{
+    Brv::Require(changed == params.Ptr(), unitName, __LINE__);
+    link->Source(unitName, __LINE__).SendNotifyAfterParagraphStyleChange(this, fields);
+}
+
+void CParagraphStyle::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(1);
+    params->Serialize(archive);
+    if (version < 1) {
+        id.ReadFromArchiveAsString(archive);
+    } else {
+        archive.Serialize(id);
+    }
+    int storedRole = role;
+    archive.SerializeSmallValue(storedRole);
+    if (!isRole(storedRole) || id.IsNull()) {
+        archive.RaiseBadArchive();
+    }
+    role = static_cast<TParagraphRole>(storedRole);
+    archive.Serialize(roleLevel);
+    archive.Serialize(name);
+}
