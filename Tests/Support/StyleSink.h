@@ -24,9 +24,9 @@ public:
     // What came since the last call, each ended by "; ".
     std::string Take() { return std::exchange(log, {}); }
 
-    void NotifyAfterFontStyleChange(IStyleStorage* sender, IFontStyle*, unsigned formattingFields, unsigned overriddenFields) override
+    void NotifyAfterFontStyleChange(IStyleStorage* sender, IFontStyle*, unsigned changed, unsigned overridden) override
     {
-        write(sender, "font change " + fields(formattingFields) + " " + fields(overriddenFields));
+        write(sender, "font change " + fields(changed) + " " + fields(overridden));
     }
     void NotifyAfterFontStyleAdd(IStyleStorage* sender, IFontStyle*) override { write(sender, "font add"); }
     void NotifyAfterParagraphStyleChange(IStyleStorage* sender, IParagraphStyle*, unsigned changed) override

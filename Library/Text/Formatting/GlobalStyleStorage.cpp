@@ -58,7 +58,7 @@ CParagraphStyleId CGlobalStyleStorage::GetIdForFakeStyle() const
 void CGlobalStyleStorage::createFakeStyle()
 {
     const CParagraphStyleId& id = getIdForFakeParagraphStyle();
-    if (styles.ParagraphStyles().Find(id) == nullptr) {
+    if (styles.FindParagraphStyle(id) == nullptr) {
         styles.CreateParagraphStyle(id, getIdForFakeBaseFontStyle())->SetParagraphRole(PR_FIRST, -1);
     }
 }
@@ -66,7 +66,7 @@ void CGlobalStyleStorage::createFakeStyle()
 const IParagraphStyle* CGlobalStyleStorage::AddParagraphStyle(const IParagraphStyle* source)
 {
     Require(source != nullptr, unitName, __LINE__);
-    CParagraphStyle* const known = styles.ParagraphStyles().Find(source->GetId());
+    CParagraphStyle* const known = styles.FindParagraphStyle(source->GetId());
     if (known != nullptr) {
         return known;
     }
@@ -106,7 +106,8 @@ void CGlobalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, Brv::
     styles.Roles().CopyTo(role, found);
 }
 
-void CGlobalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, int level, Brv::CArray<const IParagraphStyle*>& found) const
+void CGlobalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, int level,
+    Brv::CArray<const IParagraphStyle*>& found) const
 {
     found.DeleteAll();
     styles.Roles().CopyTo(role, level, found);
@@ -132,7 +133,8 @@ const IFontStyle* CGlobalStyleStorage::AddFontStyleByFormatting(const IParagraph
     return newStyle;
 }
 
-void CGlobalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle* style, Brv::CArray<const IFontStyle*>& found) const
+void CGlobalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle* style,
+    Brv::CArray<const IFontStyle*>& found) const
 {
     Require(style != nullptr && styles.HasFontStyles(style->GetId()), unitName, __LINE__);
     styles.AppendFontStyles(style, found);

@@ -17,7 +17,7 @@ class CGlobalStyleStorage : public IGlobalStyleStorage, public CStyleStorageNoti
 public:
     CGlobalStyleStorage();
 
-    const IParagraphStyle* GetParagraphStyleById(CParagraphStyleId id) const override { return styles.ParagraphStyles().Find(id); }
+    const IParagraphStyle* GetParagraphStyleById(CParagraphStyleId id) const override { return styles.FindParagraphStyle(id); }
     const IFontStyle* GetFontStyleById(CFontStyleId id) const override { return styles.FindFontStyle(id); }
     const IParagraphStyle* AddParagraphStyle(const IParagraphStyle* source) override;
     int GetParagraphStyleCount() const override { return styles.ParagraphStyles().Size(); }

@@ -6,11 +6,12 @@ void CRoleRegister::Delete(const IParagraphStyle* style)
 {
     TLevels& levels = roles[style->GetParagraphRole()];
     const int level = style->GetRoleLevel();
-    for (int position = levels.GetFirstPosition(level); position != Brv::NotFound; position = levels.GetNextPosition(level, position)) {
-        if (levels.GetValue(position) == style) {
-            levels.DeleteAt(position);
-            return;
-        }
+    int position = levels.GetFirstPosition(level);
+    while (position != Brv::NotFound && levels.GetValue(position) != style) {
+        position = levels.GetNextPosition(level, position);
+    }
+    if (position != Brv::NotFound) {
+        levels.DeleteAt(position);
     }
 }
 
@@ -32,8 +33,10 @@ void CRoleRegister::CopyTo(TParagraphRole role, Brv::CArray<const IParagraphStyl
 void CRoleRegister::CopyTo(TParagraphRole role, int level, Brv::CArray<const IParagraphStyle*>& styles) const
 {
     const TLevels& levels = roles[role];
-    for (int position = levels.GetFirstPosition(level); position != Brv::NotFound; position = levels.GetNextPosition(level, position)) {
+    int position = levels.GetFirstPosition(level);
+    while (position != Brv::NotFound) {
         styles.Add(levels.GetValue(position));
+        position = levels.GetNextPosition(level, position);
     }
 }
 

@@ -8,15 +8,10 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/StyleRegister";
 
-// The fields that a font style must override to look like the formatting.
-unsigned overriddenBy(const IFontFormatting* formatting, const IParagraphStyle* paragraphStyle, unsigned fields)
+// The fields that a font style must override to look like the formatting; given ones are taken.
+unsigned fieldsToOverride(const IFontFormatting* formatting, const IFontStyle* baseFont, unsigned fields)
 {
-    if (fields != 0) {
-        return fields;
-    }
-    const IFontStyle* const baseFont = paragraphStyle->BaseFont();
-    Brv::Require(baseFont != nullptr, unitName, __LINE__);
-    return formatting->GetDifferences(baseFont->Formatting(), FMM_ALL);
+    return fields != 0 ? fields : formatting->GetDifferences(baseFont->Formatting(), FMM_ALL);
 }
 
 } // namespace
@@ -40,8 +35,19 @@ const IFontStyle* CStyleRegister::FindFontStyle(const IParagraphStyle* paragraph
     if (list == nullptr) {
         return nullptr;
     }
-    const unsigned overriddenFields = overriddenBy(formatting, paragraphStyle, fields);
-    return overriddenFields == 0 ? paragraphStyle->BaseFont() : list->Find(formatting, overriddenFields);
+    const IFontStyle* const baseFont = baseFontOf(paragraphStyle);
+    const unsigned overriddenFields = fieldsToOverride(formatting, baseFont, fields);
+    return overriddenFields == 0 ? baseFont : list->Find(formatting, overriddenFields);
+}
+
+// Of the storage's own paragraph style under the identifier, if there is one: its font styles
+// follow that base font.
+const IFontStyle* CStyleRegister::baseFontOf(const IParagraphStyle* paragraphStyle) const
+{
+    const IParagraphStyle* const own = paragraphStyles.Find(paragraphStyle->GetId());
+    const IFontStyle* const baseFont = own != nullptr ? own->BaseFont() : paragraphStyle->BaseFont();
+    Brv::Require(baseFont != nullptr, unitName, __LINE__);
+    return baseFont;
 }
 
 void CStyleRegister::AppendFontStyles(const IParagraphStyle* paragraphStyle, Brv::CArray<const IFontStyle*>& styles) const
@@ -135,10 +141,11 @@ CParagraphStyle* CStyleRegister::AddParagraphStyle(const IParagraphStyle* origin
     });
 }
 
-CFontStyle* CStyleRegister::AddFontStyle(const IParagraphStyle* paragraphStyle, const IFontFormatting* formatting, unsigned fields)
+CFontStyle* CStyleRegister::AddFontStyle(const IParagraphStyle* paragraphStyle, const IFontFormatting* formatting,
+    unsigned fields)
 {
     const CPtr<CFontStyle> style(new CFontStyle(source, paragraphStyle));
-    style->SetFormattingWithoutNotify(formatting, overriddenBy(formatting, paragraphStyle, fields));
+    style->SetFormattingWithoutNotify(formatting, fieldsToOverride(formatting, baseFontOf(paragraphStyle), fields));
     addFontStyle(paragraphStyle->GetId(), style);
     return style;
 }
@@ -163,7 +170,8 @@ void CStyleRegister::Merge(const CStyleRegister& page)
 
 // Two pages can bring the same paragraph style, each with a base font of its own. The later one's
 // font styles then inherit from the first one's base font, and override what that would change.
-void CStyleRegister::mergeFontStyles(const CParagraphStyle* own, const CFontStyleList& added, const CParagraphStyle* addedParagraphStyle)
+void CStyleRegister::mergeFontStyles(const CParagraphStyle* own, const CFontStyleList& added,
+    const CParagraphStyle* addedParagraphStyle)
 {
     const IFontStyle* const baseFont = own->BaseFont();
     const bool hasOtherBaseFont = baseFont != nullptr && addedParagraphStyle != nullptr
@@ -208,13 +216,15 @@ void CStyleRegister::Load(Brv::CArchive& archive)
     addParagraphStyle(style, [&] { loadFontStyles(archive, style->GetId(), style); });
 }
 
-void CStyleRegister::LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId, const IParagraphStyle* paragraphStyle)
+void CStyleRegister::LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId,
+    const IParagraphStyle* paragraphStyle)
 {
     deleteStyles(paragraphStyleId);
     loadFontStyles(archive, paragraphStyleId, paragraphStyle);
 }
 
-void CStyleRegister::loadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId, const IParagraphStyle* paragraphStyle)
+void CStyleRegister::loadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId,
+    const IParagraphStyle* paragraphStyle)
 {
     const int count = archive.ReadCount(sizeof(CPtr<CFontStyle>));
     Brv::Require(count >= 1, unitName, __LINE__);
@@ -240,8 +250,9 @@ void CStyleRegister::Check() const
     }
     fontStyles.Check();
     fontStylesById.Check();
-    for (int position = fontStyles.GetFirstPosition(); position != Brv::NotFound; position = fontStyles.GetNextPosition(position)) {
-        const CFontStyleList& list = fontStyles.GetValue(position);
+    const TFontStyles& lists = fontStyles;
+    for (int position = lists.GetFirstPosition(); position != Brv::NotFound; position = lists.GetNextPosition(position)) {
+        const CFontStyleList& list = lists.GetValue(position);
         require(!list.IsEmpty(), __LINE__);
         list.Check();
         for (int i = 0; i < list.Size(); i++) {

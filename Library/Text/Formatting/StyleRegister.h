@@ -28,11 +28,13 @@ public:
     CRoleRegister& Roles() { return roles; }
     const CRoleRegister& Roles() const { return roles; }
     // Null when there is none.
+    CParagraphStyle* FindParagraphStyle(const CParagraphStyleId& id) const { return paragraphStyles.Find(id); }
     CFontStyle* FindFontStyle(const CFontStyleId& id) const;
     bool HasFontStyles(const CParagraphStyleId& paragraphStyleId) const { return findList(paragraphStyleId) != nullptr; }
     // The font style that overrides the base font by these fields of the formatting, or null.
     // Fields of 0 stand for all in which the two differ; without any it is the base font itself.
-    const IFontStyle* FindFontStyle(const IParagraphStyle* paragraphStyle, const IFontFormatting* formatting, unsigned fields) const;
+    const IFontStyle* FindFontStyle(const IParagraphStyle* paragraphStyle, const IFontFormatting* formatting,
+        unsigned fields) const;
     void AppendFontStyles(const IParagraphStyle* paragraphStyle, Brv::CArray<const IFontStyle*>& styles) const;
 
     // These report nothing.
@@ -63,6 +65,7 @@ private:
     CRoleRegister roles;
 
     const CFontStyleList* findList(const CParagraphStyleId& id) const;
+    const IFontStyle* baseFontOf(const IParagraphStyle* paragraphStyle) const;
     template<class TAddFontStyles>
     CParagraphStyle* addParagraphStyle(const Brv::CPtr<CParagraphStyle>& style, TAddFontStyles addFontStyles);
     void addFontStyle(const CParagraphStyleId& paragraphStyleId, const Brv::CPtr<CFontStyle>& style);

@@ -131,7 +131,6 @@ TEST_F(FontStyle, KeepsItsArchiveForm)
     // Version 0 has the identifier as a text.
     expectLoads(Testing::StoreWith([&](Brv::CArchive& archive) {
         archive.WriteSmallValue(0);
-        archive << Brv::CUnicodeString(idText) << static_cast<const CFontFormatting&>(dynamic_cast<CFontFormatting&>(*stored->Formatting()))
-                << stored->GetOverriddenFields();
+        archive << Brv::CUnicodeString(idText) << *stored->Formatting() << stored->GetOverriddenFields();
     }));
 }

@@ -44,7 +44,8 @@ std::vector<const IFontStyle*> fontStylesOf(const IStyleStorage& storage, const 
 }
 
 // What the search by formatting must find, by trying one font style after the other.
-const IFontStyle* searchLinearly(const IStyleStorage& storage, const IParagraphStyle* style, const IFontFormatting& formatting, unsigned fields)
+const IFontStyle* searchLinearly(const IStyleStorage& storage, const IParagraphStyle* style, const IFontFormatting& formatting,
+    unsigned fields)
 {
     if (fields == 0) {
         fields = formatting.GetDifferences(style->BaseFont()->Formatting(), FMM_ALL);
@@ -153,9 +154,9 @@ TEST_F(GlobalStyleStorage, FilesStylesByRole)
     EXPECT_EQ(storage->GetMainParagraphStyleByRole(roleOfHeadings, 1), nullptr);
     storage->SetMainParagraphStyleByRole(roleOfHeadings, 2, nullptr);
     EXPECT_EQ(storage->GetMainParagraphStyleByRole(roleOfHeadings, 2), nullptr);
-    for (const int role : { -1, 14 }) {
-        EXPECT_INTERNAL_ERROR_IN(stylesOf(static_cast<TParagraphRole>(role), 0), L"Text/RoleRegister");
-        EXPECT_INTERNAL_ERROR_IN(storage->GetMainParagraphStyleByRole(static_cast<TParagraphRole>(role), 0), L"Text/RoleRegister");
+    for (const auto role : { static_cast<TParagraphRole>(-1), PR_COUNT }) {
+        EXPECT_INTERNAL_ERROR_IN(stylesOf(role, 0), L"Text/RoleRegister");
+        EXPECT_INTERNAL_ERROR_IN(storage->GetMainParagraphStyleByRole(role, 0), L"Text/RoleRegister");
     }
 }
 

@@ -95,8 +95,7 @@ TEST_F(ParagraphStyle, KeepsItsArchiveForm)
     const auto storeOld = [&](int role) {
         return Testing::StoreWith([&](Brv::CArchive& archive) {
             archive.WriteSmallValue(0);
-            Brv::CheckedCast<CParagraphParams>(stored->Params())->Serialize(archive);
-            archive << Brv::CUnicodeString(idText);
+            archive << *stored->Params() << Brv::CUnicodeString(idText);
             archive.WriteSmallValue(role);
             archive << -1 << stored->GetName();
         });
@@ -105,5 +104,7 @@ TEST_F(ParagraphStyle, KeepsItsArchiveForm)
     for (const int role : { -1, 14 }) {
         EXPECT_CHECK(load(storeOld(role)), Brv::ERR_BAD_ARCHIVE);
     }
-    Testing::ExpectSurvivesDamage(bytes, [&](Brv::CArchive& archive) { CPtr<CParagraphStyle>(new CParagraphStyle(storage))->Serialize(archive); });
+    Testing::ExpectSurvivesDamage(bytes, [&](Brv::CArchive& archive) {
+        CPtr<CParagraphStyle>(new CParagraphStyle(storage))->Serialize(archive);
+    });
 }

@@ -1,0 +1,280 @@
+#include "Text/Formatting/LocalStyleStorage.h"
+
+#include "ObjectLibrary/Archive.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+
+using Brv::CPtr;
+using Brv::Require;
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/LocalStyleStorage";
+
+// A paragraph style that the page refers to. Null while there is no document.
+const IParagraphStyle* findInDocument(const IGlobalStyleStorage* document, const CParagraphStyleId& id)
+{
+    if (document == nullptr) {
+        return nullptr;
+    }
+    const IParagraphStyle* const style = document->GetParagraphStyleById(id);
+    Require(style != nullptr, unitName, __LINE__);
+    return style;
+}
+
+} // namespace
+
+CLocalStyleStorage::CLocalStyleStorage(const IGlobalStyleStorage* global) :
+    CStyleStorageNotifySource(this),
+    globalStorage(global)
+{
+    Require(global != nullptr, unitName, __LINE__);
+}
+
+const IGlobalStyleStorage& CLocalStyleStorage::document() const
+{
+    Require(globalStorage != nullptr, unitName, __LINE__);
+    return *globalStorage;
+}
+
+const IParagraphStyle* CLocalStyleStorage::GetParagraphStyleById(CParagraphStyleId id) const
+{
+    const IParagraphStyle* const own = styles.FindParagraphStyle(id);
+    return own != nullptr || globalStorage == nullptr ? own : globalStorage->GetParagraphStyleById(id);
+}
+
+const IFontStyle* CLocalStyleStorage::GetFontStyleById(CFontStyleId id) const
+{
+    const IFontStyle* const own = styles.FindFontStyle(id);
+    return own != nullptr || globalStorage == nullptr ? own : globalStorage->GetFontStyleById(id);
+}
+
+int CLocalStyleStorage::GetParagraphStyleCount() const
+{
+    return document().GetParagraphStyleCount() + styles.ParagraphStyles().Size();
+}
+
+const IParagraphStyle* CLocalStyleStorage::GetParagraphStyle(int index) const
+{
+    Require(index >= 0 && index < GetParagraphStyleCount(), unitName, __LINE__);
+    const int documentCount = document().GetParagraphStyleCount();
+    return index < documentCount ? document().GetParagraphStyle(index) : styles.ParagraphStyles()[index - documentCount];
+}
+
+void CLocalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, Brv::CArray<const IParagraphStyle*>& found) const
+{
+    document().GetAllParagraphStylesByRole(role, found);
+    styles.Roles().CopyTo(role, found);
+}
+
+void CLocalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, int level,
+    Brv::CArray<const IParagraphStyle*>& found) const
+{
+    document().GetAllParagraphStylesByRole(role, level, found);
+    styles.Roles().CopyTo(role, level, found);
+}
+
+const IParagraphStyle* CLocalStyleStorage::AddParagraphStyle(const IParagraphStyle* source)
+{
+    Require(globalStorage != nullptr && source != nullptr, unitName, __LINE__);
+    const IParagraphStyle* const known = GetParagraphStyleById(source->GetId());
+    if (known != nullptr) {
+        return known;
+    }
+    if (directTranslationStorage != nullptr) {
+        return directTranslationStorage->AddParagraphStyle(source);
+    }
+    CParagraphStyle* const style = styles.AddParagraphStyle(source);
+    SendNotifyAfterParagraphStyleAdd(style);
+    return style;
+}
+
+const IFontStyle* CLocalStyleStorage::GetFontStyleByFormatting(const IParagraphStyle* style, const IFontFormatting* formatting,
+    unsigned overriddenFields) const
+{
+    Require(globalStorage != nullptr && style != nullptr && formatting != nullptr, unitName, __LINE__);
+    // Another page can have brought the same paragraph style into the document meanwhile: the font
+    // styles there follow another base font.
+    const bool isOwn = styles.FindParagraphStyle(style->GetId()) != nullptr;
+    if (!isOwn && isInDocument(style)) {
+        const IFontStyle* const found = globalStorage->GetFontStyleByFormatting(style, formatting, overriddenFields);
+        if (found != nullptr) {
+            return found;
+        }
+    }
+    return styles.FindFontStyle(style, formatting, overriddenFields);
+}
+
+const IFontStyle* CLocalStyleStorage::AddFontStyleByFormatting(const IParagraphStyle* style, const IFontFormatting* formatting,
+    unsigned overriddenFields)
+{
+    const IFontStyle* const known = GetFontStyleByFormatting(style, formatting, overriddenFields);
+    if (known != nullptr) {
+        return known;
+    }
+    if (directTranslationStorage != nullptr) {
+        return directTranslationStorage->AddFontStyleByFormatting(style, formatting, overriddenFields);
+    }
+    Require(GetParagraphStyleById(style->GetId()) != nullptr, unitName, __LINE__);
+    CFontStyle* const newStyle = styles.AddFontStyle(style, formatting, overriddenFields);
+    SendNotifyAfterFontStyleAdd(newStyle);
+    return newStyle;
+}
+
+void CLocalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle* style,
+    Brv::CArray<const IFontStyle*>& found) const
+{
+    Require(globalStorage != nullptr && style != nullptr, unitName, __LINE__);
+    if (isInDocument(style)) {
+        globalStorage->GetAllFontStylesByParagraphStyle(style, found);
+    }
+    styles.AppendFontStyles(style, found);
+}
+
+void CLocalStyleStorage::RegisterStyleRole(IParagraphStyle* style)
+{
+    Require(style != nullptr, unitName, __LINE__);
+    CParagraphStyle* const own = styles.FindParagraphStyle(style->GetId());
+    Require(own != nullptr, unitName, __LINE__);
+    styles.Roles().Add(own);
+}
+
+void CLocalStyleStorage::UnregisterStyleRole(IParagraphStyle* style)
+{
+    Require(style != nullptr, unitName, __LINE__);
+    styles.Roles().Delete(style);
+}
+
+const IListInstance* CLocalStyleStorage::AddListInstance(const IListInstance* source)
+{
+    Require(globalStorage != nullptr && source != nullptr, unitName, __LINE__);
+    Require(GetListInstanceById(source->GetId()) == nullptr, unitName, __LINE__);
+    return lists.AddInstance(source);
+}
+
+const IListInstance* CLocalStyleStorage::GetListInstanceById(Brv::CUnicodeString id) const
+{
+    if (globalStorage == nullptr) {
+        return nullptr;
+    }
+    const IListInstance* const known = globalStorage->GetListInstanceById(id);
+    return known != nullptr ? known : lists.Instances().Find(id);
+}
+
+const IListTemplate* CLocalStyleStorage::GetListTemplateById(Brv::CUnicodeString id) const
+{
+    const IListTemplate* const known = document().GetListTemplateById(id);
+    return known != nullptr ? known : lists.Templates().Find(id);
+}
+
+void CLocalStyleStorage::Clean()
+{
+    DeleteAllStyles();
+    DeleteAllLists();
+}
+
+// The font styles that the page has made for paragraph styles of the document.
+template<class TAction>
+void CLocalStyleStorage::forEachListOfDocumentStyle(TAction action) const
+{
+    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
+    for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
+        if (styles.FindParagraphStyle(fonts.GetKey(position)) == nullptr) {
+            action(fonts.GetKey(position), fonts.GetValue(position));
+        }
+    }
+}
+
+void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
+{
+    if (global == globalStorage) {
+        return;
+    }
+    Require(globalStorage == nullptr || global == nullptr, unitName, __LINE__);
+    // All must be there before anything changes.
+    forEachListOfDocumentStyle([&](const CParagraphStyleId& id, const CFontStyleList&) { findInDocument(global, id); });
+    globalStorage = global;
+    forEachListOfDocumentStyle([&](const CParagraphStyleId& id, const CFontStyleList& list) {
+        const IParagraphStyle* const paragraphStyle = findInDocument(global, id);
+        for (int i = 0; i < list.Size(); i++) {
+            list[i]->SetParagraphStyle(paragraphStyle);
+        }
+    });
+    for (const CPtr<CListInstance>& instance : lists.Instances()) {
+        instance->Init();
+    }
+}
+
+void CLocalStyleStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStorage* global)
+{
+    auto* const storage = dynamic_cast<CGlobalStyleStorage*>(global);
+    Require(storage != nullptr && global == globalStorage, unitName, __LINE__);
+    storage->UpdateFromLocalStorage(styles);
+    DeleteAllStyles();
+    storage->UpdateFromLocalStorage(lists);
+    lists.DeleteAll();
+}
+
+void CLocalStyleStorage::BeginDirectTranslationToGlobalStorage(IGlobalStyleStorage* global)
+{
+    SaveLocalStylesChangesToGlobalStorage(global);
+    directTranslationStorage = global;
+}
+
+void CLocalStyleStorage::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(2);
+    if (archive.IsLoading()) {
+        DeleteAllStyles();
+        lists.DeleteAll();
+        loadStyles(archive, version);
+    } else {
+        storeStyles(archive);
+    }
+    if (version >= 2) {
+        lists.Serialize(archive);
+    }
+}
+
+void CLocalStyleStorage::storeStyles(Brv::CArchive& archive) const
+{
+    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
+    archive << fonts.Size();
+    for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
+        const CParagraphStyleId& id = fonts.GetKey(position);
+        const CParagraphStyle* const own = styles.FindParagraphStyle(id);
+        archive << (own != nullptr);
+        if (own != nullptr) {
+            styles.Store(archive, own);
+        } else {
+            archive << id;
+            CStyleRegister::StoreFontStyles(archive, fonts.GetValue(position));
+        }
+    }
+}
+
+// In version 0 every paragraph style is the page's own.
+void CLocalStyleStorage::loadStyles(Brv::CArchive& archive, int version)
+{
+    int count = 0;
+    archive >> count;
+    Require(count >= 0, unitName, __LINE__);
+    for (int i = 0; i < count; i++) {
+        bool isOwn = true;
+        if (version >= 1) {
+            archive >> isOwn;
+        }
+        if (isOwn) {
+            styles.Load(archive);
+            continue;
+        }
+        CParagraphStyleId id;
+        archive >> id;
+        styles.LoadFontStyles(archive, id, findInDocument(globalStorage, id));
+    }
+}
+
+void CLocalStyleStorage::Check() const
+{
+    styles.Check();
+    lists.Check();
+}
