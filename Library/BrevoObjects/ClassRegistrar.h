@@ -9,6 +9,7 @@
 #include "ObjectLibrary/Memory.h"
 
 #include <typeinfo>
+#include <utility>
 
 namespace Brv {
 
@@ -42,7 +43,9 @@ public:
     }
     ~CSingletonClassRegistrar()
     {
-        theObject = nullptr;
+        if (theObject != nullptr) {
+            std::exchange(theObject, nullptr)->ReleaseReference();
+        }
         DeleteCriticalSection(&singletonLock);
         UnregisterCreateObjectFunction(typeid(T));
     }
@@ -52,17 +55,19 @@ public:
     static CPtr<IObject> createObject()
     {
         const CCriticalSectionLock lock(&singletonLock);
-        if (theObject.Ptr() == nullptr) {
+        if (theObject == nullptr) {
             // The object outlives any scratch manager in force at the moment.
             const CMemoryManagerSwitcher defaultManager(nullptr);
-            theObject = CPtr<IObject>(new T);
+            theObject = new T;
+            theObject->AddReference();
         }
-        return theObject;
+        return CPtr<IObject>(theObject);
     }
 
 private:
     static inline constinit CRITICAL_SECTION singletonLock = {};
-    static inline constinit CPtr<IObject> theObject = nullptr;
+    // Counted by hand: a CPtr could be destroyed before the registrar that lets the object go.
+    static inline constinit IObject* theObject = nullptr;
 };
 
 } // namespace Brv
