@@ -1,0 +1,211 @@
+#include "Text/Model/TextLines.h"
+
+#include "Text/Model/IAbstractText.h"
+
+#include <climits>
+#include <utility>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/TextLines";
+
+constexpr unsigned overflowedHeadFlag = 0x1;
+constexpr unsigned overflowedTailFlag = 0x2;
+
+} // namespace
+
+CTextLines::CTextLines()
+{
+    // Most paragraphs have few lines: the array starts without spare places.
+    lines.SetBufferSize(1);
+    lines.Add(new CTextLine(0, 0));
+}
+
+void CTextLines::CopyFrom(const ITextLines* other)
+{
+    Brv::Require(other != nullptr && other->Count() > 0, unitName, __LINE__);
+    Brv::CObjectArray<CTextLine> copies;
+    copies.SetBufferSize(other->Count());
+    for (int i = 0; i < other->Count(); i++) {
+        const ITextLine* const line = other->Item(i);
+        copies.Add(new CTextLine(line->GetFirstCharIndex(), line->GetCharactersCount()));
+    }
+    lines = std::move(copies);
+    hasOverflowedHead = other->HasOverflowedHead();
+    hasOverflowedTail = other->HasOverflowedTail();
+}
+
+// The number of positions, the end position included.
+int CTextLines::fullLength(const ITextLines* lines)
+{
+    return lines->Item(lines->Count() - 1)->GetLastCharIndex() + (lines->HasOverflowedTail() ? 0 : 1);
+}
+
+int CTextLines::GetLineByPos(int position) const
+{
+    Brv::Require(position >= 0, unitName, __LINE__);
+    if (position == textLength()) {
+        return Count() - 1;
+    }
+    int index = 0;
+    while (index < Count() && position != lines[index]->First && position >= lines[index]->End()) {
+        index++;
+    }
+    return index;
+}
+
+void CTextLines::shiftLines(int index, int offset)
+{
+    for (; index < Count(); index++) {
+        lines[index]->First += offset;
+    }
+}
+
+// The line at the position takes the new ones in: they say where they start, and what stood
+// behind the position ends the last of them.
+void CTextLines::insertPositions(int position, int count, const Brv::CObjectArray<CTextLine>& newLines)
+{
+    const int first = GetLineByPos(position);
+    Brv::Require(first < Count(), unitName, __LINE__);
+    int end = lines[first]->End() + count;
+    lines.InsertAt(newLines, first + 1);
+    const int last = first + newLines.Size();
+    shiftLines(last + 1, count);
+    for (int i = last; i >= first; i--) {
+        lines[i]->Count = end - lines[i]->First;
+        end = lines[i]->First;
+    }
+}
+
+void CTextLines::Insert(int position, bool isLineBreak)
+{
+    Brv::CObjectArray<CTextLine> newLines;
+    if (isLineBreak) {
+        newLines.Add(new CTextLine(position + 1, 0));
+    }
+    insertPositions(position, 1, newLines);
+}
+
+void CTextLines::Delete(int position, int count)
+{
+    if (count < 1) {
+        return;
+    }
+    Brv::Require(position >= 0 && count <= fullLength(this) - position, unitName, __LINE__);
+    int end = position + count;
+    if (end > textLength()) {
+        hasOverflowedTail = true;
+        end = textLength();
+    }
+    const int first = GetLineByPos(position);
+    int last = GetLineByPos(end);
+    // When nothing is left of the lines, the next one takes their place.
+    if (lines[last]->End() == end && last + 1 < Count()) {
+        last++;
+    }
+    lines[first]->Count = lines[last]->End() - (end - position) - lines[first]->First;
+    lines.DeleteAt(first + 1, last - first);
+    shiftLines(first + 1, position - end);
+}
+
+void CTextLines::InsertLines(int position, const ITextLines* source, int from, int count, bool endAsCharacter)
+{
+    Brv::Require(source != nullptr && source != this && source->Count() > 0, unitName, __LINE__);
+    Brv::Require(from >= 0 && count >= 0 && count <= fullLength(source) - from, unitName, __LINE__);
+    const bool isBehindEnd = !hasOverflowedTail && position == fullLength(this);
+    const bool isAppended = isBehindEnd || (hasOverflowedTail && position == textLength());
+    int end = from + count;
+    const bool hasEnd = end > source->Item(source->Count() - 1)->GetLastCharIndex();
+    const bool isClosing = hasEnd && isAppended && !endAsCharacter;
+    if (isClosing) {
+        end--;
+    }
+    Brv::CObjectArray<CTextLine> newLines;
+    if (isBehindEnd) {
+        newLines.Add(new CTextLine(position, 0));
+    }
+    // A new line starts behind each line of the source that ends in the range; the last one ends
+    // with the end position.
+    for (int i = 0; i < source->Count(); i++) {
+        const ITextLine* const line = source->Item(i);
+        const int lineEnd = line->GetLastCharIndex() + (i + 1 == source->Count() ? 1 : 0);
+        if (lineEnd > from && lineEnd <= end && line->GetFirstCharIndex() < end) {
+            newLines.Add(new CTextLine(position + lineEnd - from, 0));
+        }
+    }
+    // The end position that the text stands behind is now a character too.
+    const int ownEnd = isBehindEnd ? 1 : 0;
+    insertPositions(position - ownEnd, end - from + ownEnd, newLines);
+    if (isAppended) {
+        hasOverflowedTail = !isClosing;
+    }
+}
+
+void CTextLines::InsertLines(int position, const ITextLines* source)
+{
+    Brv::Require(source != nullptr && source->Count() > 0, unitName, __LINE__);
+    InsertLines(position, source, 0, fullLength(source), false);
+}
+
+void CTextLines::CheckValid(const Brv::CUnicodeString& text) const
+{
+    int position = 0;
+    for (int i = 0; i < Count(); i++) {
+        const CTextLine& line = *lines[i];
+        const bool isLast = i + 1 == Count();
+        Brv::Require(line.First == position && line.Count >= 0 && line.Count <= text.Length() - position, unitName, __LINE__);
+        for (; position < line.End(); position++) {
+            const bool canBreak = position + 1 == line.End() && !isLast;
+            Brv::Require(canBreak || text[position] != SpecialSymbols::LineBreak, unitName, __LINE__);
+        }
+    }
+    Brv::Require(Count() > 0 && position == text.Length(), unitName, __LINE__);
+}
+
+void CTextLines::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(1);
+    if (archive.IsLoading()) {
+        load(archive, version);
+        return;
+    }
+    archive << ((hasOverflowedHead ? overflowedHeadFlag : 0) | (hasOverflowedTail ? overflowedTailFlag : 0));
+    archive << Count();
+    for (const Brv::CPtr<CTextLine>& line : lines) {
+        archive << line->Count;
+    }
+}
+
+void CTextLines::load(Brv::CArchive& archive, int version)
+{
+    unsigned flags = 0;
+    if (version >= 1) {
+        archive >> flags;
+    }
+    const int lineCount = archive.ReadCount(sizeof(lines[0]));
+    if (lineCount < 1) {
+        archive.RaiseBadArchive();
+    }
+    Brv::CObjectArray<CTextLine> loaded;
+    loaded.SetBufferSize(lineCount);
+    int position = 0;
+    for (int i = 0; i < lineCount; i++) {
+        int count = 0;
+        archive >> count;
+        // There must be a number for the end position too.
+        if (count < 0 || count > INT_MAX - 1 - position) {
+            archive.RaiseBadArchive();
+        }
+        loaded.Add(new CTextLine(position, count));
+        position += count;
+        if (version < 1) {
+            // Each line has a flag, but only the last one's says something.
+            bool isOpen = false;
+            archive >> isOpen;
+            flags = isOpen ? overflowedTailFlag : 0;
+        }
+    }
+    lines = std::move(loaded);
+    hasOverflowedHead = (flags & overflowedHeadFlag) != 0;
+    hasOverflowedTail = (flags & overflowedTailFlag) != 0;
+}
