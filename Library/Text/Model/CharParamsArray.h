@@ -2,7 +2,7 @@
 //
 //   runs            (3, {language, name 0, style 1}) (2, {language, name 0, style 0})
 //   attributeRuns   (1, 0x400) (4, 0)
-//   languageNames   "", "Klingon"           fontStyles   {GUID}, {GUID}
+//   languageNames   "", "Sorbian"           fontStyles   {GUID}, {GUID}
 //
 // Both run arrays cover the same positions, with borders of their own. The indexes of the runs
 // lead into the two tables, which only grow. Font styles are held by identifier and found in
@@ -21,7 +21,7 @@
 
 // The value of one run.
 struct CRLECharParams {
-    static constexpr unsigned short NoIndex = 0xFFFF;
+    static constexpr unsigned short NoIndex = CIndexTable<CFontStyleId>::NoIndex;
 
     unsigned short Language = UndefinedLanguage;
     unsigned short LanguageNameIndex = NoIndex;
