@@ -81,7 +81,7 @@ void CFontStyle::inherit(unsigned fields)
 
 void CFontStyle::CopyFrom(const IFontStyle* other)
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr && ParagraphStyle() != nullptr, unitName, __LINE__);
     formatting->CopyFromWithoutNotify(other->Formatting(), FF_ALL);
     SetOverriddenFields(other->GetOverriddenFields());
     link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, FF_ALL, FF_ALL);

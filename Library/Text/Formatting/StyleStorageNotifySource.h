@@ -1,15 +1,6 @@
 // The part of every style storage that tells clients about changes of its styles. The styles
 // report through it and find each other through its storage.
 //
-// While a storage makes a new style out of several steps it is silent, then reports one
-// addition:
-//
-//   {
-//       const CStyleStorageNotifySource::CSilence silence(*this);
-//       ... create the style, copy, set fields ...
-//   }
-//   SendNotifyAfterFontStyleAdd(style);
-//
 // Role changes reach the storage's own register of styles by role at all times, silent or not.
 #pragma once
 
@@ -18,7 +9,6 @@
 
 class CStyleStorageNotifySource : public CNotifySourceImpl<INotifySource<IStyleStorageNotification>> {
 public:
-    class CSilence;
     class CLink;
 
     explicit CStyleStorageNotifySource(IStyleStorage* storage = nullptr);
@@ -33,8 +23,7 @@ public:
     virtual void UnregisterStyleRole(IParagraphStyle*) {}
     virtual void RegisterStyleRole(IParagraphStyle*) {}
 
-    // Stopping does not nest, and what happens meanwhile is never sent. Use CSilence wherever
-    // something between the two can fail.
+    // Stopping does not nest, and what happens meanwhile is never sent.
     void StopSendNotify();
     void ResumeSendNotify();
 
@@ -76,16 +65,4 @@ public:
 
 private:
     CStyleStorageNotifySource* source;
-};
-
-// Stops the sending for the life of the scope, also when an exception ends it.
-class CStyleStorageNotifySource::CSilence {
-public:
-    explicit CSilence(CStyleStorageNotifySource& source) : source(source) { source.StopSendNotify(); }
-    ~CSilence() { source.isStopped = false; }
-    CSilence(const CSilence&) = delete;
-    CSilence& operator=(const CSilence&) = delete;
-
-private:
-    CStyleStorageNotifySource& source;
 };

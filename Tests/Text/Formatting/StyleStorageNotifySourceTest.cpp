@@ -53,28 +53,14 @@ TEST(StyleStorageNotifySource, RegistersRolesWhileItIsSilent)
     CStorage storage(log);
     CStyleSink sink(log, "");
     storage.Advise(&sink, 0);
-    {
-        const CStyleStorageNotifySource::CSilence silence(storage);
-        storage.SendNotifyBeforeParagraphRoleChange(nullptr);
-        storage.SendNotifyAfterParagraphRoleChange(nullptr);
-        storage.SendNotifyAfterNameChange(nullptr);
-    }
+    storage.StopSendNotify();
+    EXPECT_INTERNAL_ERROR_IN(storage.StopSendNotify(), L"Text/StyleStorageNotifySource");
+    storage.SendNotifyBeforeParagraphRoleChange(nullptr);
+    storage.SendNotifyAfterParagraphRoleChange(nullptr);
+    storage.SendNotifyAfterNameChange(nullptr);
+    storage.ResumeSendNotify();
+    EXPECT_INTERNAL_ERROR_IN(storage.ResumeSendNotify(), L"Text/StyleStorageNotifySource");
     EXPECT_EQ(log, "unregister; register; ");
     storage.SendNotifyAfterNameChange(nullptr);
     EXPECT_EQ(log, "unregister; register; name; ");
-}
-
-TEST(StyleStorageNotifySource, SpeaksAgainAfterAFailure)
-{
-    CStyleStorageNotifySource source;
-    EXPECT_THROW(
-        {
-            const CStyleStorageNotifySource::CSilence silence(source);
-            throw 1;
-        },
-        int);
-    source.StopSendNotify();
-    EXPECT_INTERNAL_ERROR_IN(source.StopSendNotify(), L"Text/StyleStorageNotifySource");
-    source.ResumeSendNotify();
-    EXPECT_INTERNAL_ERROR_IN(source.ResumeSendNotify(), L"Text/StyleStorageNotifySource");
 }
