@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <functional>
 #include <type_traits>
 #include <utility>
 
@@ -200,6 +201,10 @@ void CRleArray<T, TMemoryManager>::Add(const T& value, int count)
     if (hasValue(groups.Size() - 1, value)) {
         lengthen(groups.Size() - 1, count);
     } else {
+        if (groups.IsEmpty()) {
+            // Most arrays never have another run.
+            groups.SetBufferSize(1);
+        }
         groups.Add(CGroup{ count, value });
     }
     total += count;
@@ -385,6 +390,24 @@ void CRleArray<T, TMemoryManager>::Check() const
     Require(sum == total, sourceName, __LINE__);
     Require(cachedGroup < std::max(groups.Size(), 1), sourceName, __LINE__);
     Require(!groups.IsEmpty() || cachedStart == 0, sourceName, __LINE__);
+}
+
+// What loading gives, made sound: the runs must add up to the total, and equal neighbours join.
+// `mend` gives the value to take for a stored one.
+template<class T, class TMend = std::identity>
+CRleArray<T> SoundRuns(const CArchive& archive, const CRleArray<T>& loaded, TMend mend = {})
+{
+    CRleArray<T> runs;
+    for (const auto& group : loaded.Groups()) {
+        if (group.RunLength < 0 || group.RunLength > loaded.Size() - runs.Size()) {
+            archive.RaiseBadArchive();
+        }
+        runs.Add(mend(group.Value), group.RunLength);
+    }
+    if (runs.Size() != loaded.Size()) {
+        archive.RaiseBadArchive();
+    }
+    return runs;
 }
 
 } // namespace Brv

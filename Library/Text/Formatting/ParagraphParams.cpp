@@ -42,7 +42,7 @@ void CParagraphParams::SetLineSpacing(int spacing, Brv::rational ratio, bool isF
 
 void CParagraphParams::CopyFrom(const IParagraphParams* source, unsigned fields)
 {
-    if (fields == 0 || isEqual(source)) {
+    if (fields == 0 || IsEqual(source)) {
         return;
     }
     SendNotifyBefore(fields);
@@ -80,7 +80,7 @@ void CParagraphParams::CopyFromWithoutNotify(const IParagraphParams* source, uns
 }
 
 // As stored: here 2/4 differs from 1/2.
-bool CParagraphParams::isEqual(const IParagraphParams* other) const
+bool CParagraphParams::IsEqual(const IParagraphParams* other) const
 {
     Brv::Require(other != nullptr, unitName, __LINE__);
     const Brv::rational otherRatio = other->GetLineSpacingRatio();

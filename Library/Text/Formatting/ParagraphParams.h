@@ -59,6 +59,8 @@ public:
 
     // For owners that report the change themselves.
     void CopyFromWithoutNotify(const IParagraphParams* source, unsigned fields);
+    // Whether both would be stored as the same bytes.
+    bool IsEqual(const IParagraphParams* other) const;
 
 protected:
     const Brv::CPtr<CDropCapParamsWithNotify> dropCap;
@@ -92,7 +94,6 @@ private:
     unsigned withFlag(unsigned flag, bool isSet) const { return isSet ? flags | flag : flags & ~flag; }
     template<class T>
     void setField(T& field, T value, TParagraphParamsField group);
-    bool isEqual(const IParagraphParams* other) const;
     static CIndents colorIndentsOf(const IParagraphParams* params);
     void serializeFlags(Brv::CArchive& archive, int version);
 };

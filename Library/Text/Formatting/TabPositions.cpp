@@ -53,7 +53,7 @@ void CTabPositions::Set(const CTabPos& tab, int index)
 
 void CTabPositions::CopyFrom(const ITabPositions* source)
 {
-    if (isEqual(source)) {
+    if (IsEqual(source)) {
         return;
     }
     SendNotifyBeforeChangeAll();
@@ -101,7 +101,7 @@ int CTabPositions::checked(int index) const
     return index;
 }
 
-bool CTabPositions::isEqual(const ITabPositions* other) const
+bool CTabPositions::IsEqual(const ITabPositions* other) const
 {
     Brv::Require(other != nullptr, unitName, __LINE__);
     bool isSame = tabs.Size() == other->Count();

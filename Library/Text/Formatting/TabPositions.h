@@ -30,13 +30,13 @@ public:
 
     // For owners that report the change themselves.
     void CopyFromWithoutNotify(const ITabPositions* source);
+    bool IsEqual(const ITabPositions* other) const;
     static void SerializeTabPos(CTabPos& tab, Brv::CArchive& archive, int version);
 
 private:
     Brv::CArray<CTabPos> tabs;
 
     int checked(int index) const;
-    bool isEqual(const ITabPositions* other) const;
 };
 
 class CTabPositionsWithNotify : public CTabPositions, public CNotifySourceImpl<INotifySource<ITabPositionsNotification>> {

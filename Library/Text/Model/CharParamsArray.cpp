@@ -40,23 +40,6 @@ void replaceRange(Brv::CRleArray<T>& runs, int pos, int count, Brv::CRleArray<T>
     runs.InsertAt(newRuns, pos, 0, newRuns.Size());
 }
 
-// Loaded runs with each value mended by `mend`.
-template<class T, class TMend>
-Brv::CRleArray<T> soundRuns(const Brv::CArchive& archive, const Brv::CRleArray<T>& loaded, TMend mend)
-{
-    Brv::CRleArray<T> runs;
-    for (const auto& group : loaded.Groups()) {
-        if (group.RunLength < 0 || group.RunLength > loaded.Size() - runs.Size()) {
-            archive.RaiseBadArchive();
-        }
-        runs.Add(mend(group.Value), group.RunLength);
-    }
-    if (runs.Size() != loaded.Size()) {
-        archive.RaiseBadArchive();
-    }
-    return runs;
-}
-
 // The same style by its identifier: the page and the document may each have an object for it.
 bool isSameStyle(const IParagraphStyle* a, const IParagraphStyle* b)
 {
@@ -387,7 +370,7 @@ void CCharParamsArray::load(Brv::CArchive& archive, int version)
         archive.RaiseBadArchive();
     }
     // An index that can never lead to anything would keep the run from being copied.
-    loaded.runs = soundRuns(archive, loaded.runs, [&](CRLECharParams value) {
+    loaded.runs = Brv::SoundRuns(archive, loaded.runs, [&](CRLECharParams value) {
         if (value.LanguageNameIndex >= loaded.languageNames.Size()) {
             value.LanguageNameIndex = CRLECharParams::NoIndex;
         }
@@ -396,7 +379,7 @@ void CCharParamsArray::load(Brv::CArchive& archive, int version)
         }
         return value;
     });
-    loaded.attributeRuns = soundRuns(archive, loaded.attributeRuns, [](unsigned word) { return word; });
+    loaded.attributeRuns = Brv::SoundRuns(archive, loaded.attributeRuns);
     *this = std::move(loaded);
 }
 
@@ -411,5 +394,7 @@ void CCharParamsArray::Check() const
     for (const CRuns::CGroup& run : runs.Groups()) {
         Brv::Require(isSound(run.Value.LanguageNameIndex, languageNames.Size()), unitName, __LINE__);
         Brv::Require(isSound(run.Value.FontStyleIndex, fontStyles.Size()), unitName, __LINE__);
+        const bool needsStyle = storage != nullptr && run.Value.FontStyleIndex != CRLECharParams::NoIndex;
+        Brv::Require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr, unitName, __LINE__);
     }
 }

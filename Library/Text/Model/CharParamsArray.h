@@ -40,6 +40,7 @@ public:
     explicit CCharParamsArray(IStyleStorage* storage);
     // Null, or the storage that the array has already, unless it has none.
     void InitStyleStorage(IStyleStorage* newStorage);
+    IStyleStorage* StyleStorage() const { return storage; }
 
     int Size() const;
     bool IsEmpty() const { return Size() == 0; }

@@ -97,6 +97,10 @@ template<class T>
 void CIndexTable<T>::Add(const T& value)
 {
     require(values.Size() < NoIndex, __LINE__);
+    if (values.IsEmpty()) {
+        // Most tables never have another value.
+        values.SetBufferSize(1);
+    }
     values.Add(value);
     slots.DeleteAll();
 }
