@@ -1,0 +1,407 @@
+#include "Text/Model/AbstractText.h"
+
+#include "BrevoObjects/ClassRegistrar.h"
+#include "BrevoObjects/RaisedFlag.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+#include "Text/Model/TextUndoEvents.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/AbstractText";
+
+const Brv::CClassRegistrar<CAbstractText> registrar(L"Text::AbstractText");
+
+} // namespace
+
+CAbstractText::CAbstractText() :
+    CAbstractText(Brv::CPtr<IStyleStorage>(new CGlobalStyleStorage))
+{
+}
+
+CAbstractText::CAbstractText(IStyleStorage* storage) :
+    styleStorage(storage)
+{
+}
+
+CAbstractText::~CAbstractText()
+{
+    link->Break();
+}
+
+const Brv::CPtr<CAbstractTextLink>& CAbstractText::LinkOf(const CAbstractText* text)
+{
+    Brv::Require(text != nullptr, unitName, __LINE__);
+    return text->link;
+}
+
+CAbstractTextParagraph* CAbstractText::Paragraph(int index) const
+{
+    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    return paragraphs[index];
+}
+
+const IGlobalStyleStorage* CAbstractText::GetGlobalStyleStorage() const
+{
+    return styleStorage != nullptr ? styleStorage->GetGlobalStyleStorage() : nullptr;
+}
+
+IStyleStorage* CAbstractText::StylesForUndo()
+{
+    if (undoStyles == nullptr) {
+        undoStyles = new CGlobalStyleStorage;
+    }
+    return undoStyles;
+}
+
+int CAbstractText::Find(const IAbstractTextParagraph* paragraph) const
+{
+    Brv::Require(paragraph != nullptr, unitName, __LINE__);
+    const auto* const own = dynamic_cast<const CAbstractTextParagraph*>(paragraph);
+    return own != nullptr && own->owner == link ? findParagraph(own) : -1;
+}
+
+// Paragraphs move when others before them come and go: the search goes outwards from the place
+// where this one was seen last.
+int CAbstractText::findParagraph(const CAbstractTextParagraph* paragraph) const
+{
+    int& place = paragraph->placeInText;
+    if (place == -1) {
+        return -1;
+    }
+    const int start = std::min(place, Count() - 1);
+    for (int distance = 0;; distance++) {
+        const int before = start - distance;
+        const int after = start + distance;
+        Brv::Require(before >= 0 || after < Count(), unitName, __LINE__);
+        if (before >= 0 && paragraphs[before] == paragraph) {
+            return place = before;
+        }
+        if (after < Count() && paragraphs[after] == paragraph) {
+            return place = after;
+        }
+    }
+}
+
+CAbstractTextParagraph* CAbstractText::CreateParagraph()
+{
+    return new CAbstractTextParagraph(this);
+}
+
+IAbstractTextParagraph* CAbstractText::InsertEmptyParagraph(int index)
+{
+    Brv::Require(index >= 0 && index <= Count(), unitName, __LINE__);
+    SendNotifyBeforeParagraphInsert(index);
+    const Brv::CPtr<CAbstractTextParagraph> paragraph(CreateParagraph());
+    InsertParagraphImpl(paragraph, index);
+    SendNotifyAfterParagraphInsert(index);
+    return paragraph;
+}
+
+void CAbstractText::InsertParagraph(CAbstractTextParagraph* paragraph, int index)
+{
+    Brv::Require(paragraph != nullptr && index >= 0 && index <= Count(), unitName, __LINE__);
+    SendNotifyBeforeParagraphInsert(index);
+    InsertParagraphImpl(paragraph, index);
+    SendNotifyAfterParagraphInsert(index);
+}
+
+void CAbstractText::InsertParagraphImpl(CAbstractTextParagraph* paragraph, int index)
+{
+    Brv::Require(paragraph != nullptr && paragraph->owner == link && paragraph->placeInText == -1, unitName, __LINE__);
+    const Brv::CPtr<CAbstractTextParagraph> kept(paragraph);
+    // It may have been away while the text got its storage.
+    paragraph->InitStyleStorage();
+    // First, since the event must not stay when the insertion fails.
+    if (Count() == paragraphs.Capacity()) {
+        // The many texts that only hold a copy never have another paragraph.
+        paragraphs.SetBufferSize(Count() == 0 ? 1 : static_cast<int>(Brv::GrownCapacity(Count(), Count() + 1LL, 8)));
+    }
+    if (GetUndoStack() != nullptr) {
+        GetUndoStack()->AddEvent(new CAbstractTextInsertParagraphUndoEvent(this, index));
+    }
+    insertInList(paragraph, index);
+}
+
+void CAbstractText::insertInList(CAbstractTextParagraph* paragraph, int index)
+{
+    paragraphs.InsertAt(paragraph, index);
+    paragraph->placeInText = index;
+}
+
+void CAbstractText::DeleteParagraph(int index)
+{
+    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    if (Count() == 1) {
+        InsertEmptyParagraph(1);
+        Paragraph(1)->SetParagraphStyleWhithoutUndo(Paragraph(0)->GetParagraphStyle());
+    }
+    SendNotifyBeforeParagraphDelete(index);
+    DeleteParagraphImpl(index);
+    SendNotifyAfterParagraphDelete(index);
+}
+
+void CAbstractText::DeleteParagraphImpl(int index)
+{
+    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    if (GetUndoStack() != nullptr) {
+        GetUndoStack()->AddEvent(new CAbstractTextDeleteParagraphUndoEvent(this, index));
+    }
+    paragraphs[index]->placeInText = -1;
+    paragraphs.DeleteAt(index);
+}
+
+void CAbstractText::Clean()
+{
+    for (int i = Count() - 1; i >= 0; i--) {
+        DeleteParagraph(i);
+    }
+}
+
+// From the last paragraph to the first, so that those still to come keep their places. The first
+// one loses its end position, and with that takes in what is left of the last one.
+void CAbstractText::Delete(const CTextPos& from, const CTextPos& to)
+{
+    if (from.Paragraph > to.Paragraph) {
+        return;
+    }
+    const auto isPosition = [this](const CTextPos& pos) {
+        return pos.Position >= 0 && (pos.Paragraph >= Count() || pos.Position <= paragraphs[pos.Paragraph]->End());
+    };
+    Brv::Require(from.Paragraph >= 0 && isPosition(from) && isPosition(to), unitName, __LINE__);
+    Brv::Require(from.Paragraph < to.Paragraph || from.Position <= to.Position, unitName, __LINE__);
+    for (int i = std::min(to.Paragraph, Count() - 1); i >= from.Paragraph; i--) {
+        if (i > from.Paragraph && i < to.Paragraph) {
+            DeleteParagraph(i);
+            continue;
+        }
+        CAbstractTextParagraph* const paragraph = Paragraph(i);
+        const int start = i == from.Paragraph ? from.Position : 0;
+        const int end = i == to.Paragraph ? to.Position : paragraph->End();
+        paragraph->Delete(start, end - start);
+    }
+}
+
+Brv::CPtr<IAbstractText> CAbstractText::GetRange(const CTextPos& from, const CTextPos& to) const
+{
+    Brv::Require(from.Paragraph >= 0 && from.Paragraph <= to.Paragraph && to.Paragraph < Count(), unitName, __LINE__);
+    const Brv::CPtr<CAbstractText> range(new CAbstractText);
+    for (int i = from.Paragraph; i <= to.Paragraph; i++) {
+        range->insertCopyOf(Paragraph(i), range->Count());
+        Brv::Require(range->Paragraph(range->Count() - 1)->End() == Paragraph(i)->End(), unitName, __LINE__);
+    }
+    CAbstractTextParagraph* const last = range->Paragraph(range->Count() - 1);
+    last->Delete(to.Position, last->End() - to.Position);
+    range->Paragraph(0)->Delete(0, from.Position);
+    return range;
+}
+
+void CAbstractText::insertCopyOf(const IAbstractTextParagraph* source, int index)
+{
+    SendNotifyBeforeParagraphInsert(index);
+    const Brv::CPtr<CAbstractTextParagraph> copy(CreateParagraph());
+    InsertParagraphImpl(copy, index);
+    copy->CopyAbstractParagraph(source);
+    SendNotifyAfterParagraphInsert(index);
+}
+
+// A new paragraph with the parameters of `head` and a copy of all that stands there from the
+// position on.
+CAbstractTextParagraph* CAbstractText::insertTailOf(CAbstractTextParagraph* head, int position, int index, bool endsDropCap)
+{
+    SendNotifyBeforeParagraphInsert(index);
+    const Brv::CPtr<CAbstractTextParagraph> tail(CreateParagraph());
+    InsertParagraphImpl(tail, index);
+    tail->CopyParamsFromImpl(head, false);
+    if (endsDropCap) {
+        head->SetDropCapLength(0);
+    }
+    tail->InsertTextFromRealParagraphImpl(0, head, position, head->End() - position);
+    SendNotifyAfterParagraphInsert(index);
+    return tail;
+}
+
+void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstractText* source)
+{
+    Brv::Require(source != nullptr && source != this, unitName, __LINE__);
+    CAbstractTextParagraph* const head = Paragraph(paragraphIndex);
+    Brv::Require(position >= 0 && position <= head->Length(), unitName, __LINE__);
+    const int sourceCount = source->Count();
+    if (sourceCount == 0) {
+        return;
+    }
+    const IAbstractTextParagraph* const first = source->Item(0);
+    const IAbstractTextParagraph* const last = source->Item(sourceCount - 1);
+    const bool isLastOpen = last->Lines()->HasOverflowedTail();
+    if (sourceCount == 1 && isLastOpen) {
+        if (head->End() == 0) {
+            head->CopyParamsFrom(first);
+        }
+        head->InsertTextFromAbstractParagraph(position, first);
+        return;
+    }
+
+    // The source goes between the two halves of the paragraph.
+    CAbstractTextParagraph* const tail = insertTailOf(head, position, paragraphIndex + 1, false);
+    const int oldEnd = head->End();
+    SendNotifyBeforeParagraphRangeReplace(head, position, oldEnd);
+    head->DeleteImpl(position, oldEnd - position);
+    if (head->End() == 0) {
+        head->CopyParamsFromImpl(first, true);
+    }
+    head->InsertTextFromAbstractParagraphImpl(position, first);
+    SendNotifyAfterParagraphRangeReplace(head, position, head->End(), oldEnd);
+
+    const int wholeCount = isLastOpen ? sourceCount - 1 : sourceCount;
+    for (int i = 1; i < wholeCount; i++) {
+        insertCopyOf(source->Item(i), paragraphIndex + i);
+    }
+    if (isLastOpen) {
+        tail->InsertTextFromAbstractParagraph(0, last);
+        tail->CopyParamsFrom(last);
+    }
+    if (tail->End() == 0) {
+        DeleteParagraph(paragraphIndex + wholeCount);
+    }
+}
+
+void CAbstractText::Serialize(Brv::CArchive& archive)
+{
+    archive.SerializeVersion(0);
+    styleStorage->Serialize(archive);
+    SerializeParagraphs(archive);
+}
+
+void CAbstractText::SerializeParagraphs(Brv::CArchive& archive)
+{
+    archive.SerializeVersion(0);
+    if (archive.IsLoading()) {
+        loadParagraphs(archive);
+        return;
+    }
+    archive << Count();
+    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
+        paragraph->Serialize(archive);
+    }
+}
+
+void CAbstractText::loadParagraphs(Brv::CArchive& archive)
+{
+    const Brv::CRaisedFlag loading(isLoading);
+    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
+        paragraph->placeInText = -1;
+    }
+    paragraphs.DeleteAll();
+    const int count = archive.ReadCount(sizeof(paragraphs[0]));
+    paragraphs.SetBufferSize(count);
+    for (int i = 0; i < count; i++) {
+        // In its place before it is read: derived paragraphs ask for it.
+        insertInList(CreateParagraph(), i);
+        paragraphs[i]->Serialize(archive);
+    }
+}
+
+void CAbstractText::InitStyleStorage(IStyleStorage* storage)
+{
+    if (storage == styleStorage) {
+        return;
+    }
+    styleStorage = storage;
+    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
+        paragraph->InitStyleStorage();
+    }
+}
+
+void CAbstractText::CleanAllStyles()
+{
+    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
+        paragraph->CleanAllStyles();
+    }
+}
+
+void CAbstractText::Init()
+{
+    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
+        paragraph->Init();
+    }
+}
+
+void CAbstractText::Check() const
+{
+    for (int i = 0; i < Count(); i++) {
+        const CAbstractTextParagraph* const paragraph = paragraphs[i];
+        Brv::Require(paragraph->owner == link && findParagraph(paragraph) == i, unitName, __LINE__);
+        paragraph->Check();
+    }
+}
+
+void CAbstractText::SendNotifyBeforeParagraphRangeReplace(IAbstractTextParagraph* paragraph, int from, int to)
+{
+    notifySinks(&ITextNotification::NotifyBeforeParagraphRangeReplace, this, paragraph, from, to);
+}
+
+void CAbstractText::SendNotifyAfterParagraphRangeReplace(IAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd)
+{
+    notifySinks(&ITextNotification::NotifyAfterParagraphRangeReplace, this, paragraph, from, newEnd, oldEnd);
+}
+
+void CAbstractText::SendNotifyBeforeParagraphRangeChange(IAbstractTextParagraph* paragraph, int from, int to)
+{
+    notifySinks(&ITextNotification::NotifyBeforeParagraphRangeChange, this, paragraph, from, to);
+}
+
+void CAbstractText::SendNotifyAfterParagraphRangeChange(IAbstractTextParagraph* paragraph, int from, int to)
+{
+    notifySinks(&ITextNotification::NotifyAfterParagraphRangeChange, this, paragraph, from, to);
+}
+
+void CAbstractText::SendNotifyBeforeTextParagraphChange(IAbstractTextParagraph* paragraph)
+{
+    notifySinks(&ITextNotification::NotifyBeforeTextParagraphChange, this, paragraph);
+}
+
+void CAbstractText::SendNotifyAfterTextParagraphChange(IAbstractTextParagraph* paragraph)
+{
+    notifySinks(&ITextNotification::NotifyAfterTextParagraphChange, this, paragraph);
+}
+
+void CAbstractText::SendNotifyBeforeParagraphOverflowingChange(IAbstractTextParagraph* paragraph)
+{
+    notifySinks(&ITextNotification::NotifyBeforeParagraphOverflowingChange, this, paragraph);
+}
+
+void CAbstractText::SendNotifyAfterParagraphOverflowingChange(IAbstractTextParagraph* paragraph)
+{
+    notifySinks(&ITextNotification::NotifyAfterParagraphOverflowingChange, this, paragraph);
+}
+
+void CAbstractText::SendNotifyBeforeParagraphDelete(int index)
+{
+    notifySinks(&ITextNotification::NotifyBeforeParagraphDelete, this, index);
+}
+
+void CAbstractText::SendNotifyAfterParagraphDelete(int index)
+{
+    notifySinks(&ITextNotification::NotifyAfterParagraphDelete, this, index);
+}
+
+void CAbstractText::SendNotifyBeforeParagraphInsert(int index)
+{
+    notifySinks(&ITextNotification::NotifyBeforeParagraphInsert, this, index);
+}
+
+void CAbstractText::SendNotifyAfterParagraphInsert(int index)
+{
+    notifySinks(&ITextNotification::NotifyAfterParagraphInsert, this, index);
+}
+
+void CAbstractText::SendNotifyBeforeTextAttributesChanged()
+{
+    notifySinks(&ITextNotification::NotifyBeforeTextAttributesChanged, this);
+}
+
+void CAbstractText::SendNotifyAfterTextAttributesChanged()
+{
+    notifySinks(&ITextNotification::NotifyAfterTextAttributesChanged, this);
+}

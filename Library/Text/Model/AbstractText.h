@@ -1,0 +1,107 @@
+// An editable text: its paragraphs, the style storage through which they find their styles, the
+// listeners of its changes and the client's undo stack.
+//
+//   paragraphs     P0  P1  P2 ...      each knows the text and, roughly, its place here
+//   styleStorage   shared with the texts of the same page or document; may be null
+//
+// A new text has no paragraphs. A text that was edited always has one: deleting the last one
+// leaves an empty paragraph in its style.
+//
+// Derived texts make paragraphs of their own class in CreateParagraph, and follow the list of
+// paragraphs in InsertParagraphImpl and DeleteParagraphImpl.
+#pragma once
+
+#include "Interfaces/NotifySource.h"
+#include "Interfaces/Undoable.h"
+#include "Text/Model/AbstractTextParagraph.h"
+
+class CAbstractText :
+    public IAbstractText,
+    public CNotifySourceImpl<INotifySource<ITextNotification>>,
+    public CUndoableImpl {
+public:
+    // With a style storage of its own.
+    CAbstractText();
+    explicit CAbstractText(IStyleStorage* storage);
+    CAbstractText(const CAbstractText&) = delete;
+    CAbstractText& operator=(const CAbstractText&) = delete;
+    ~CAbstractText() override;
+
+    using IAbstractText::Item;
+
+    int Count() const override { return paragraphs.Size(); }
+    IAbstractTextParagraph* Item(int index) override { return Paragraph(index); }
+    IAbstractTextParagraph* InsertEmptyParagraph(int index) override;
+    void Clean() override;
+    int Find(const IAbstractTextParagraph* paragraph) const override;
+    void Delete(const CTextPos& from, const CTextPos& to) override;
+    Brv::CPtr<IAbstractText> GetRange(const CTextPos& from, const CTextPos& to) const override;
+
+    void Serialize(Brv::CArchive& archive) override;
+
+    virtual void DeleteParagraph(int index);
+
+    // Each calls the operation of the listeners that has its name.
+    virtual void SendNotifyBeforeParagraphRangeReplace(IAbstractTextParagraph* paragraph, int from, int to);
+    virtual void SendNotifyAfterParagraphRangeReplace(IAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd);
+    virtual void SendNotifyBeforeParagraphRangeChange(IAbstractTextParagraph* paragraph, int from, int to);
+    virtual void SendNotifyAfterParagraphRangeChange(IAbstractTextParagraph* paragraph, int from, int to);
+    virtual void SendNotifyBeforeTextParagraphChange(IAbstractTextParagraph* paragraph);
+    virtual void SendNotifyAfterTextParagraphChange(IAbstractTextParagraph* paragraph);
+    virtual void SendNotifyBeforeParagraphOverflowingChange(IAbstractTextParagraph* paragraph);
+    virtual void SendNotifyAfterParagraphOverflowingChange(IAbstractTextParagraph* paragraph);
+    virtual void SendNotifyBeforeParagraphDelete(int index);
+    virtual void SendNotifyAfterParagraphDelete(int index);
+    virtual void SendNotifyBeforeParagraphInsert(int index);
+    virtual void SendNotifyAfterParagraphInsert(int index);
+    virtual void SendNotifyBeforeTextAttributesChanged();
+    virtual void SendNotifyAfterTextAttributesChanged();
+
+    // The changes of the list themselves: undoable, but listeners are the caller's to notify.
+    virtual void InsertParagraphImpl(CAbstractTextParagraph* paragraph, int index);
+    virtual void DeleteParagraphImpl(int index);
+    // A new paragraph of this text, not yet in it.
+    virtual CAbstractTextParagraph* CreateParagraph();
+
+    static const Brv::CPtr<CAbstractTextLink>& LinkOf(const CAbstractText* text);
+    CAbstractTextParagraph* Paragraph(int index) const;
+    IStyleStorage* GetStyleStorage() const { return styleStorage; }
+    const IGlobalStyleStorage* GetGlobalStyleStorage() const;
+    // Where undo events keep copies of the styles of their paragraphs, should the text's storage lose
+    // them. One for all events: a storage is far larger than what an event has to keep.
+    IStyleStorage* StylesForUndo();
+    // Puts a paragraph of this text back.
+    void InsertParagraph(CAbstractTextParagraph* paragraph, int index);
+    // All of another text at a position of a paragraph.
+    void InsertText(int paragraphIndex, int position, const IAbstractText* source);
+
+    // The paragraphs alone, for texts that are stored with the storage of their page. Loading is
+    // silent for listeners and undo.
+    void SerializeParagraphs(Brv::CArchive& archive);
+    bool IsLoading() const { return isLoading; }
+
+    // A text can change its storage as long as its characters know none.
+    void InitStyleStorage(IStyleStorage* storage);
+    // Without notification or undo, after what became of the storage or its styles.
+    void CleanAllStyles();
+    void Init();
+
+    // Raises an internal error when the data is not as described above, or that of a paragraph is
+    // not as described there.
+    void Check() const;
+
+private:
+    friend class CAbstractTextParagraph;
+
+    const Brv::CPtr<CAbstractTextLink> link{ new CAbstractTextLink(this) };
+    Brv::CObjectArray<CAbstractTextParagraph> paragraphs;
+    Brv::CPtr<IStyleStorage> styleStorage;
+    Brv::CPtr<IStyleStorage> undoStyles;
+    bool isLoading = false;
+
+    int findParagraph(const CAbstractTextParagraph* paragraph) const;
+    void insertInList(CAbstractTextParagraph* paragraph, int index);
+    void loadParagraphs(Brv::CArchive& archive);
+    CAbstractTextParagraph* insertTailOf(CAbstractTextParagraph* head, int position, int index, bool endsDropCap);
+    void insertCopyOf(const IAbstractTextParagraph* source, int index);
+};

@@ -1,0 +1,183 @@
+#include "Text/Model/AbstractTextParagraph.h"
+
+#include "Text/Model/AbstractText.h"
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
+
+template<class T>
+void serializeRuns(Brv::CArchive& archive, Brv::CRleArray<T>& runs)
+{
+    archive.Serialize(runs);
+    if (archive.IsLoading()) {
+        runs = Brv::SoundRuns(archive, runs);
+    }
+}
+
+} // namespace
+
+CAbstractTextParagraph::CAbstractTextParagraph(CAbstractText* text) :
+    owner(CAbstractText::LinkOf(text)),
+    charParams(text->GetStyleStorage()),
+    lines(new CTextLines)
+{
+}
+
+CAbstractTextParagraph::~CAbstractTextParagraph()
+{
+    if (hasSettings()) {
+        ownSettings.Params->Unadvise(this);
+        ownSettings.List->Unadvise(this);
+        ownSettings.Tabs->Unadvise(this);
+        // A client can hold the list longer than the paragraph holds the storage.
+        ownSettings.List->SetStyleStorage(nullptr);
+    }
+}
+
+const CAbstractTextParagraph::CSettings& CAbstractTextParagraph::settings() const
+{
+    if (!hasSettings()) {
+        auto* const sink = const_cast<CAbstractTextParagraph*>(this);
+        const CSettings made = newSettings();
+        made.Params->Advise(sink, 0);
+        made.List->Advise(sink, 0);
+        made.Tabs->Advise(sink, 0);
+        ownSettings = made;
+    }
+    return ownSettings;
+}
+
+CAbstractTextParagraph::CSettings CAbstractTextParagraph::newSettings() const
+{
+    return { new CParagraphParamsWithNotify, new CListParamsWithNotify(charParams.StyleStorage()), new CTabPositionsWithNotify };
+}
+
+IUndoStack* CAbstractTextParagraph::undoStack() const
+{
+    return OwnerText().GetUndoStack();
+}
+
+void CAbstractTextParagraph::requirePosition(int position) const
+{
+    Brv::Require(position >= 0 && position < End(), unitName, __LINE__);
+}
+
+void CAbstractTextParagraph::requireRange(int position, int count) const
+{
+    Brv::Require(position >= 0 && count >= 0 && count <= End() - position, unitName, __LINE__);
+}
+
+// The arrays of single positions are as long as the text says. The lines come last in every edit,
+// so they tell whether it went through.
+void CAbstractTextParagraph::checkEnd() const
+{
+    Brv::Require(isSound(), unitName, __LINE__);
+}
+
+bool CAbstractTextParagraph::isSound() const
+{
+    const int end = End();
+    return charParams.Size() == end && hyperlinks.Size() == end && startTabs.Size() == end && textFields.Size() == end
+        && lines->Item(lines->Count() - 1)->GetLastCharIndex() == Length();
+}
+
+void CAbstractTextParagraph::Init()
+{
+    if (hasSettings()) {
+        ownSettings.List->Init();
+    }
+}
+
+void CAbstractTextParagraph::InitStyleStorage()
+{
+    IStyleStorage* const storage = OwnerText().GetStyleStorage();
+    charParams.InitStyleStorage(storage);
+    if (hasSettings()) {
+        ownSettings.List->SetStyleStorage(storage);
+    }
+}
+
+void CAbstractTextParagraph::CleanAllStyles()
+{
+    if (hasSettings()) {
+        ownSettings.List->CleanWithouNotify();
+    }
+    styleId = CParagraphStyleId();
+    charParams.CleanAllStyles();
+}
+
+void CAbstractTextParagraph::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(4);
+    // Storing leaves a paragraph without settings as it is.
+    const CSettings own = archive.IsLoading() || hasSettings() ? settings() : newSettings();
+    if (version < 2) {
+        styleId.ReadFromArchiveAsString(archive);
+    } else {
+        archive.Serialize(styleId);
+    }
+    own.Params->Serialize(archive);
+    archive.Serialize(overriddenFields);
+    lines->Serialize(archive);
+    charParams.Serialize(archive);
+    serializeRuns(archive, hyperlinks);
+    serializeRuns(archive, startTabs);
+    own.Tabs->Serialize(archive);
+    if (version >= 4) {
+        own.List->Serialize(archive);
+    } else {
+        own.List->Clean();
+    }
+    archive.Serialize(dropCapLength);
+    archive.Serialize(text);
+    if (version < 2) {
+        int unused = 0;
+        archive >> unused;
+    }
+    if (version >= 3) {
+        serializeRuns(archive, textFields);
+    } else {
+        loadOldTextFields(archive, version);
+    }
+    if (archive.IsLoading() && (dropCapLength < 0 || !isSound())) {
+        archive.RaiseBadArchive();
+    }
+}
+
+// The fields had no texts once, and before that there were none.
+void CAbstractTextParagraph::loadOldTextFields(Brv::CArchive& archive, int version)
+{
+    textFields.DeleteAll();
+    if (version == 0) {
+        textFields.Add(CTextFieldAndString(), End());
+        return;
+    }
+    int unusedTotal = 0;
+    archive >> unusedTotal;
+    const int runCount = archive.ReadCount(sizeof(textFields.Groups()[0]));
+    for (int i = 0; i < runCount; i++) {
+        int length = 0;
+        CTextFieldAndString field;
+        archive >> length >> field.Field;
+        if (length < 0 || length > End() - textFields.Size()) {
+            archive.RaiseBadArchive();
+        }
+        if (field.Field == TF_HYPERLINK && !hyperlinks.IsEmpty()) {
+            field.String = hyperlinks.GetAt(0).GetTarget();
+        }
+        textFields.Add(field, length);
+    }
+}
+
+void CAbstractTextParagraph::Check() const
+{
+    checkEnd();
+    lines->CheckValid(text);
+    charParams.Check();
+    hyperlinks.Check();
+    startTabs.Check();
+    textFields.Check();
+    Brv::Require(dropCapLength >= 0, unitName, __LINE__);
+    Brv::Require(styleId.IsNull() || GetParagraphStyle() != nullptr, unitName, __LINE__);
+}

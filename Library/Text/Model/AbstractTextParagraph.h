@@ -1,0 +1,242 @@
+// One paragraph of an editable text.
+//
+//   text           a  b  c            the characters
+//   charParams     -  -  -  -         one entry per position; a closed paragraph has one position
+//   hyperlinks     -  -  -  -         more than characters, its end, which stands for the
+//   startTabs      -  -  -  -         paragraph break
+//   textFields     -  -  -  -
+//   lines          [0, 3)             their overflowed tail says that the paragraph is open
+//   settings       paragraph style, parameters, tab stops, list, drop cap
+//
+// Every edit goes one way. The public operation checks its arguments and has the text notify its
+// listeners before and after; the operation ending in Impl puts an event on the undo stack of
+// the text, if there is one, and makes the change. Derived paragraphs with data of their own per
+// position override the Impl operations.
+//
+// An Impl operation that fails leaves every array as long as the text says, and an event that
+// undoes no more than what happened.
+#pragma once
+
+#include "BrevoObjects/RleArray.h"
+#include "Interfaces/IUndoStack.h"
+#include "Text/Formatting/ListParams.h"
+#include "Text/Formatting/ParagraphParams.h"
+#include "Text/Formatting/TabPositions.h"
+#include "Text/Model/CharParamsArray.h"
+#include "Text/Model/Hyperlink.h"
+#include "Text/Model/TextFieldAndString.h"
+#include "Text/Model/TextLines.h"
+
+class CAbstractText;
+
+// The way from paragraphs to their text. Undo events and clients can hold a paragraph longer than
+// its text lives: then there is no text, and asking for it is an internal error.
+class CAbstractTextLink : public Brv::IObject {
+public:
+    explicit CAbstractTextLink(CAbstractText* text) : text(text) {}
+
+    CAbstractText& Text() const
+    {
+        Brv::Require(text != nullptr, L"Text/AbstractTextParagraph", __LINE__);
+        return *text;
+    }
+    void Break() { text = nullptr; }
+
+private:
+    CAbstractText* text;
+};
+
+class CAbstractTextParagraph :
+    public IAbstractTextParagraph,
+    public IParagraphParamsNotification,
+    public ITabPositionsNotification,
+    public IListParamsNotification {
+public:
+    using CTextFields = Brv::CRleArray<CTextFieldAndString>;
+    using CHyperlinks = Brv::CRleArray<CHyperlink>;
+
+    // Empty and open. It belongs to the text for good, but still has to be inserted there.
+    explicit CAbstractTextParagraph(CAbstractText* text);
+    CAbstractTextParagraph(const CAbstractTextParagraph&) = delete;
+    CAbstractTextParagraph& operator=(const CAbstractTextParagraph&) = delete;
+    ~CAbstractTextParagraph() override;
+
+    using IAbstractTextParagraph::ListParams;
+    using IAbstractTextParagraph::ParagraphParams;
+    using IAbstractTextParagraph::TabPositions;
+
+    void CopyParamsFrom(const IAbstractTextParagraph* source) override;
+    const IParagraphStyle* GetParagraphStyle() const override;
+    void SetParagraphStyle(const IParagraphStyle* style) override;
+    IParagraphParams* ParagraphParams() override { return settings().Params; }
+    unsigned GetOverriddenFields() const override { return overriddenFields; }
+    void SetOverriddenFields(unsigned fields) override;
+    IListParams* ListParams() override { return settings().List; }
+    ITabPositions* TabPositions() override { return settings().Tabs; }
+    int GetStartTabPosition(int position) const override { return startTabs.GetAt(position); }
+    void SetStartTabPosition(int position, int value) override { startTabs.SetAt(value, position); }
+    int GetDropCapLength() const override { return dropCapLength; }
+    void SetDropCapLength(int length) override;
+    void ChangeRTL(bool isRtl) override;
+    const ITextLines* Lines() const override { return lines; }
+    const Brv::CUnicodeString& Text() const override { return text; }
+    int Length() const override { return text.Length(); }
+
+    void GetCharParams(int position, ICharParams* params) const override;
+    void GetCharParamsForInsert(int position, ICharParams* params) const override;
+    void SetCharParams(int position, int count, const ICharParams* params, unsigned fields, unsigned fontFields,
+        bool flag) override;
+    int NextGroup(int position, unsigned fields, unsigned fontFields) const override;
+
+    void InsertText(int position, const IAbstractText* source) override;
+    IAbstractTextParagraph* InsertParagraphBreak(int position, const ICharParams* params) override;
+    void Insert(int position, wchar_t character, const ICharParams* params) override;
+    void InsertTab(int position, int startTab, const ICharParams* params) override;
+    void Delete(int position, int count) override;
+    void ReplaceSymbol(int position, wchar_t character) override;
+
+    Brv::CPtr<IHyperlink> GetHyperlink(int position) const override;
+    void GetHyperlinkRange(int position, int& start, int& length) const override;
+    void SetHyperlink(int position, int count, const IHyperlink* link) override;
+    TTextField GetTextField(int position) const override { return textFields.GetAt(position).Field; }
+    const Brv::CUnicodeString& GetTextFieldString(int position) const override { return textFields.GetAt(position).String; }
+    void GetTextFieldRange(int position, int& start, int& length) const override;
+    void SetTextField(int position, int count, TTextField field, const Brv::CUnicodeString& string) override;
+
+    void GetVisualOrder(Brv::CUnicodeString& visualText, Brv::CArray<int>& order) const override;
+
+    void Serialize(Brv::CArchive& archive) override;
+
+    // All of another paragraph, through its interface alone.
+    virtual void InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source);
+    // A range of another paragraph of this class.
+    virtual void InsertTextFromRealParagraph(int position, const CAbstractTextParagraph* source, int from, int count);
+    // A text of one paragraph that holds a copy of the range.
+    virtual Brv::CPtr<CAbstractText> GetRealRange(int from, int count) const;
+
+    // The changes that clients make directly in the paragraph's own parameters, list and tab stops.
+    void NotifyBeforeChange(IParagraphParams* changed, unsigned fields) override;
+    void NotifyAfterChange(IParagraphParams* changed, unsigned fields) override;
+    void NotifyBeforeChange(IListParams* changed) override;
+    void NotifyAfterChange(IListParams* changed) override;
+    void NotifyBeforeAdd(ITabPositions* changed, int) override { beforeTabsChange(changed); }
+    void NotifyAfterAdd(ITabPositions* changed, int) override { afterTabsChange(changed); }
+    void NotifyBeforeDeleteAt(ITabPositions* changed, int) override { beforeTabsChange(changed); }
+    void NotifyAfterDeleteAt(ITabPositions* changed, int) override { afterTabsChange(changed); }
+    void NotifyBeforeChangeAll(ITabPositions* changed) override { beforeTabsChange(changed); }
+    void NotifyAfterChangeAll(ITabPositions* changed) override { afterTabsChange(changed); }
+    void NotifyBeforeChange(ITabPositions* changed, int) override { beforeTabsChange(changed); }
+    void NotifyAfterChange(ITabPositions* changed, int) override { afterTabsChange(changed); }
+
+    // The changes themselves: undoable, but listeners are the caller's to notify. For the text, for
+    // the undo events, and for texts that are put together from paragraphs like this one.
+    virtual void CopyParamsFromImpl(const IAbstractTextParagraph* source, bool withDropCap);
+    virtual void SetParagraphStyleImpl(const IParagraphStyle* style);
+    virtual void SetOverriddenFieldsImpl(unsigned fields);
+    // The place for a paragraph class that can change its direction.
+    virtual void ChangeRtlImpl(bool isRtl);
+    virtual void SetCharParamsImpl(int position, int count, const ICharParams* params, unsigned fields, unsigned fontFields,
+        bool flag);
+    // The font styles of the characters move to the new paragraph style.
+    virtual void ChangeParagraphStyleInCharParamsImpl(const IParagraphStyle* style);
+    virtual void DeleteImpl(int position, int count);
+    // A paragraph break closes an open paragraph at its end.
+    virtual void InsertImpl(int position, wchar_t character, const ICharParams* params, int startTab);
+    virtual void InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source);
+    virtual void InsertTextFromRealParagraphImpl(int position, const CAbstractTextParagraph* source, int from, int count);
+    virtual void ReplaceSymbolImpl(int position, wchar_t character);
+    virtual void SetHyperlinkImpl(int position, int count, const IHyperlink* link);
+    virtual void SetTextFieldImpl(int position, int count, TTextField field, const Brv::CUnicodeString& string);
+    // Blackens the range: the characters are lost, their parameters marked.
+    virtual void MakeRedactionImpl(int position, int count);
+
+    // The same, for these alone: the end of a closed paragraph becomes a line break, and a line break
+    // at the end of an open one its end.
+    void ReplaceParagraphBreakToLineBreak();
+    void ReplaceLineBreakToParagraphBreak();
+    // Fills an empty open paragraph with everything of another one.
+    void CopyAbstractParagraph(const IAbstractTextParagraph* source);
+
+    // Notifies, but can't be undone.
+    void SetParagraphStyleWhithoutUndo(const IParagraphStyle* style);
+    // Puts saved parameters in the place of those from the position on.
+    void UpdateCharParamsArray(const CCharParamsArray& source, int position);
+    // Without notification or undo, after what became of the storage or its styles.
+    void CleanAllStyles();
+    void InitStyleStorage();
+    void Init();
+
+    // The text that the paragraph belongs to, whether it stands there or was deleted.
+    CAbstractText& OwnerText() const { return owner->Text(); }
+    // The number of positions.
+    int End() const { return Length() + (IsClosed() ? 1 : 0); }
+    bool IsClosed() const { return !lines->HasOverflowedTail(); }
+    const CCharParamsArray& CharParams() const { return charParams; }
+    const CHyperlinks& Hyperlinks() const { return hyperlinks; }
+    const CTextFields& TextFields() const { return textFields; }
+
+    // Raises an internal error when the data is not as described above.
+    void Check() const;
+
+private:
+    // Keeps the place of the paragraph in its list.
+    friend class CAbstractText;
+    class CInsertion;
+
+    struct CSettings {
+        Brv::CPtr<CParagraphParamsWithNotify> Params;
+        Brv::CPtr<CListParamsWithNotify> List;
+        Brv::CPtr<CTabPositionsWithNotify> Tabs;
+    };
+
+    const Brv::CPtr<CAbstractTextLink> owner;
+    // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
+    mutable int placeInText = -1;
+    CParagraphStyleId styleId;
+    unsigned overriddenFields = 0;
+    int dropCapLength = 0;
+    // All three or none: made when one is first needed, since short-lived copies never need them.
+    mutable CSettings ownSettings;
+    CCharParamsArray charParams;
+    const Brv::CPtr<CTextLines> lines;
+    CHyperlinks hyperlinks;
+    Brv::CRleArray<int> startTabs;
+    CTextFields textFields;
+    Brv::CUnicodeString text;
+
+    CSettings newSettings() const;
+    const CSettings& settings() const;
+    bool hasSettings() const { return ownSettings.Params != nullptr; }
+    bool hasSameSettings(const IAbstractTextParagraph* source) const;
+    IUndoStack* undoStack() const;
+    // Gives the event of a change to the undo stack, if there is one.
+    template<class TEvent, class... TArguments>
+    void record(TArguments... arguments);
+    int placeInOwnerText() const;
+    const IParagraphStyle* registered(const IParagraphStyle* style) const;
+
+    void requirePosition(int position) const;
+    void requireRange(int position, int count) const;
+    void requireInsertionPoint(int position) const;
+    void requireSource(int position, const IAbstractTextParagraph* source) const;
+    void requireSourceRange(int position, const CAbstractTextParagraph* source, int from, int count) const;
+    bool isSound() const;
+    void checkEnd() const;
+
+    void insertCharacter(int position, wchar_t character, const ICharParams* params, int startTab);
+    void makeTextPrivate(int length);
+    void beforeSettingsChange();
+    void afterSettingsChange();
+    void beforeTabsChange(const ITabPositions* changed);
+    void afterTabsChange(const ITabPositions* changed);
+    int nextSpecialCharacter(int position, int end, unsigned fields) const;
+    void loadOldTextFields(Brv::CArchive& archive, int version);
+};
+
+template<class TEvent, class... TArguments>
+void CAbstractTextParagraph::record(TArguments... arguments)
+{
+    if (IUndoStack* const stack = undoStack()) {
+        stack->AddEvent(new TEvent(this, arguments...));
+    }
+}

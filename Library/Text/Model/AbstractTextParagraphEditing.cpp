@@ -1,0 +1,397 @@
+// The characters of a paragraph: inserting, deleting, splitting and joining.
+#include "Text/Model/AbstractTextParagraph.h"
+
+#include "Text/Model/AbstractText.h"
+#include "Text/Model/CharParams.h"
+#include "Text/Model/TextUndoEvents.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
+
+constexpr int noStartTab = -1;
+
+// What can stand in a text.
+void requireSymbol(wchar_t character)
+{
+    Brv::Require(character != 0 && character != SpecialSymbols::ParagraphBreak, unitName, __LINE__);
+}
+
+// A character typed inside a run joins it; at the border of two runs it belongs to neither.
+template<class T>
+void insertJoining(Brv::CRleArray<T>& runs, int position)
+{
+    int runStart = position;
+    const int run = position < runs.Size() ? runs.FindGroup(position, runStart) : 0;
+    runs.InsertAt(runStart < position ? runs.Groups()[run].Value : T(), position, 1);
+}
+
+} // namespace
+
+// An insertion on its way through the paragraph's arrays. It is recorded for undo first; when it
+// fails, all that already has the new positions loses them again. The lines come last: they
+// change as a whole or not at all.
+class CAbstractTextParagraph::CInsertion {
+public:
+    CInsertion(CAbstractTextParagraph& paragraph, int position, int count) :
+        paragraph(paragraph),
+        position(position),
+        oldLength(paragraph.Length()),
+        oldEnd(paragraph.End())
+    {
+        if (IUndoStack* const stack = paragraph.undoStack()) {
+            event = new CAbstractParagraphInsertUndoEvent(&paragraph, position, count);
+            stack->AddEvent(event);
+        }
+    }
+    CInsertion(const CInsertion&) = delete;
+    CInsertion& operator=(const CInsertion&) = delete;
+    ~CInsertion()
+    {
+        if (isFinished) {
+            return;
+        }
+        if (event != nullptr) {
+            event->SetNothingInserted();
+        }
+        paragraph.text.Delete(position, paragraph.Length() - oldLength);
+        paragraph.charParams.Delete(position, paragraph.charParams.Size() - oldEnd);
+        shorten(paragraph.hyperlinks);
+        shorten(paragraph.textFields);
+        shorten(paragraph.startTabs);
+    }
+    void Finish()
+    {
+        isFinished = true;
+        paragraph.checkEnd();
+    }
+
+private:
+    CAbstractTextParagraph& paragraph;
+    const int position;
+    const int oldLength;
+    const int oldEnd;
+    Brv::CPtr<CAbstractParagraphInsertUndoEvent> event;
+    bool isFinished = false;
+
+    template<class T>
+    void shorten(Brv::CRleArray<T>& runs)
+    {
+        runs.DeleteAt(position, runs.Size() - oldEnd);
+    }
+};
+
+void CAbstractTextParagraph::requireInsertionPoint(int position) const
+{
+    Brv::Require(position >= 0 && position <= Length(), unitName, __LINE__);
+}
+
+// After this the characters can change within the length without taking memory, also when the
+// text was shared.
+void CAbstractTextParagraph::makeTextPrivate(int length)
+{
+    const int oldLength = Length();
+    text.GetBuffer(length);
+    text.ReleaseBuffer(oldLength);
+}
+
+void CAbstractTextParagraph::Insert(int position, wchar_t character, const ICharParams* params)
+{
+    requireSymbol(character);
+    Brv::Require(character != SpecialSymbols::Tab, unitName, __LINE__);
+    insertCharacter(position, character, params, noStartTab);
+}
+
+void CAbstractTextParagraph::InsertTab(int position, int startTab, const ICharParams* params)
+{
+    insertCharacter(position, SpecialSymbols::Tab, params, startTab);
+}
+
+void CAbstractTextParagraph::insertCharacter(int position, wchar_t character, const ICharParams* params, int startTab)
+{
+    requireInsertionPoint(position);
+    Brv::Require(params != nullptr, unitName, __LINE__);
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, position);
+    InsertImpl(position, character, params, startTab);
+    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + 1, position);
+}
+
+void CAbstractTextParagraph::InsertImpl(int position, wchar_t character, const ICharParams* params, int startTab)
+{
+    const bool closes = character == SpecialSymbols::ParagraphBreak;
+    requireInsertionPoint(position);
+    Brv::Require(params != nullptr && (!closes || position == End()), unitName, __LINE__);
+    CInsertion insertion(*this, position, 1);
+    charParams.Insert(position, params, 1);
+    startTabs.InsertAt(startTab, position, 1);
+    insertJoining(hyperlinks, position);
+    insertJoining(textFields, position);
+    if (closes) {
+        lines->SetOverflowedTail(false);
+    } else {
+        text.Insert(position, character);
+        lines->Insert(position, character == SpecialSymbols::LineBreak);
+    }
+    insertion.Finish();
+}
+
+IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int position, const ICharParams* params)
+{
+    requireInsertionPoint(position);
+    Brv::Require(params != nullptr, unitName, __LINE__);
+    if (position == End()) {
+        insertCharacter(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
+        return nullptr;
+    }
+    CAbstractText& ownerText = OwnerText();
+    CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1, position == 0);
+    const int oldEnd = End();
+    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, oldEnd);
+    DeleteImpl(position, oldEnd - position);
+    InsertImpl(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
+    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + 1, oldEnd);
+    Brv::Require(End() == position + 1, unitName, __LINE__);
+    return tail;
+}
+
+int CAbstractTextParagraph::placeInOwnerText() const
+{
+    const int index = OwnerText().findParagraph(this);
+    Brv::Require(index != -1, unitName, __LINE__);
+    return index;
+}
+
+void CAbstractTextParagraph::InsertText(int position, const IAbstractText* source)
+{
+    OwnerText().InsertText(placeInOwnerText(), position, source);
+}
+
+void CAbstractTextParagraph::Delete(int position, int count)
+{
+    requireRange(position, count);
+    if (count == 0) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    const int oldEnd = End();
+    const int rangeEnd = position + count;
+    if (rangeEnd < oldEnd) {
+        ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, rangeEnd);
+        DeleteImpl(position, count);
+        ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position, rangeEnd);
+        return;
+    }
+    const int index = placeInOwnerText();
+    if (position == 0) {
+        ownerText.DeleteParagraph(index);
+        return;
+    }
+    // Without its end the paragraph goes on with the next one.
+    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, rangeEnd);
+    DeleteImpl(position, count);
+    const bool hasNext = index + 1 < ownerText.Count();
+    if (hasNext) {
+        const CAbstractTextParagraph* const next = ownerText.Paragraph(index + 1);
+        InsertTextFromRealParagraphImpl(position, next, 0, next->End());
+    }
+    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, End(), rangeEnd);
+    if (hasNext) {
+        ownerText.DeleteParagraph(index + 1);
+    }
+}
+
+void CAbstractTextParagraph::DeleteImpl(int position, int count)
+{
+    requireRange(position, count);
+    if (count == 0) {
+        return;
+    }
+    const int characters = std::min(count, Length() - position);
+    if (characters > 0) {
+        makeTextPrivate(Length());
+    }
+    record<CAbstractParagraphDeleteUndoEvent>(position, count);
+    // From here on nothing takes memory: what is recorded happens.
+    text.Delete(position, characters);
+    charParams.Delete(position, count);
+    startTabs.DeleteAt(position, count);
+    hyperlinks.DeleteAt(position, count);
+    textFields.DeleteAt(position, count);
+    lines->Delete(position, count);
+    checkEnd();
+}
+
+void CAbstractTextParagraph::ReplaceSymbol(int position, wchar_t character)
+{
+    Brv::Require(position >= 0 && position < Length(), unitName, __LINE__);
+    requireSymbol(character);
+    if (text[position] == character) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, position + 1);
+    ReplaceSymbolImpl(position, character);
+    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + 1, position + 1);
+}
+
+void CAbstractTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
+{
+    Brv::Require(position >= 0 && position < Length(), unitName, __LINE__);
+    requireSymbol(character);
+    record<CAbstractParagraphReplaceUndoEvent>(position);
+    makeTextPrivate(Length());
+    const bool isLineBreak = character == SpecialSymbols::LineBreak;
+    if (isLineBreak != (text[position] == SpecialSymbols::LineBreak)) {
+        // The insertion first: it can fail.
+        lines->Insert(position, isLineBreak);
+        lines->Delete(position + 1, 1);
+    }
+    text.SetAt(position, character);
+    checkEnd();
+}
+
+// A closed source brings an end, which can only stand at the end of an open paragraph.
+void CAbstractTextParagraph::requireSource(int position, const IAbstractTextParagraph* source) const
+{
+    requireInsertionPoint(position);
+    Brv::Require(source != nullptr && source != this, unitName, __LINE__);
+    Brv::Require(source->Lines()->HasOverflowedTail() || position == End(), unitName, __LINE__);
+}
+
+void CAbstractTextParagraph::InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source)
+{
+    requireSource(position, source);
+    const int count = FullLength(source);
+    if (count == 0) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, position);
+    InsertTextFromAbstractParagraphImpl(position, source);
+    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + count, position);
+}
+
+void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source)
+{
+    requireSource(position, source);
+    const int count = FullLength(source);
+    if (count == 0) {
+        return;
+    }
+    CInsertion insertion(*this, position, count);
+    text.Insert(position, source->Text());
+    for (int i = 0; i < count;) {
+        int start = 0;
+        int length = 0;
+        source->GetHyperlinkRange(i, start, length);
+        Brv::Require(start == i && length >= 1 && length <= count - i, unitName, __LINE__);
+        hyperlinks.InsertAt(CHyperlink(source->GetHyperlink(i)), position + i, length);
+        i += length;
+    }
+    for (int i = 0; i < count;) {
+        int start = 0;
+        int length = 0;
+        source->GetTextFieldRange(i, start, length);
+        Brv::Require(start == i && length >= 1 && length <= count - i, unitName, __LINE__);
+        textFields.InsertAt({ source->GetTextField(i), source->GetTextFieldString(i) }, position + i, length);
+        i += length;
+    }
+    CCharParams params;
+    charParams.Insert(position, &params, count);
+    for (int i = 0; i < count;) {
+        source->GetCharParams(i, &params);
+        const int next = source->NextGroup(i, CPF_CharParams, 0);
+        Brv::Require(next > i && next <= count, unitName, __LINE__);
+        charParams.Set(position + i, next - i, &params, CPF_CharParams, 0);
+        startTabs.InsertAt(source->GetStartTabPosition(i), position + i, next - i);
+        i = next;
+    }
+    lines->InsertLines(position, source->Lines());
+    insertion.Finish();
+}
+
+// The position behind the end of a closed paragraph is one too: the text follows a line break there.
+void CAbstractTextParagraph::requireSourceRange(int position, const CAbstractTextParagraph* source, int from, int count) const
+{
+    Brv::Require(source != nullptr && source != this, unitName, __LINE__);
+    source->requireRange(from, count);
+    Brv::Require(position >= 0 && position <= End(), unitName, __LINE__);
+    const bool bringsEnd = from + count > source->Length();
+    Brv::Require(!bringsEnd || position == End(), unitName, __LINE__);
+}
+
+void CAbstractTextParagraph::InsertTextFromRealParagraph(int position, const CAbstractTextParagraph* source, int from, int count)
+{
+    if (count <= 0) {
+        return;
+    }
+    requireSourceRange(position, source, from, count);
+    CAbstractText& ownerText = OwnerText();
+    // With the end that turns into a line break, if the text comes behind it.
+    const int start = std::min(position, Length());
+    ownerText.SendNotifyBeforeParagraphRangeReplace(this, start, position);
+    InsertTextFromRealParagraphImpl(position, source, from, count);
+    ownerText.SendNotifyAfterParagraphRangeReplace(this, start, position + count, position);
+}
+
+void CAbstractTextParagraph::InsertTextFromRealParagraphImpl(int position, const CAbstractTextParagraph* source, int from,
+    int count)
+{
+    if (count <= 0) {
+        return;
+    }
+    requireSourceRange(position, source, from, count);
+    if (position > Length()) {
+        ReplaceParagraphBreakToLineBreak();
+    }
+    CInsertion insertion(*this, position, count);
+    text.Insert(position, source->text, from, std::min(count, source->Length() - from));
+    hyperlinks.InsertAt(source->hyperlinks, position, from, count);
+    textFields.InsertAt(source->textFields, position, from, count);
+    charParams.Insert(position, source->charParams, from, count);
+    startTabs.InsertAt(source->startTabs, position, from, count);
+    lines->InsertLines(position, source->lines, from, count, false);
+    insertion.Finish();
+}
+
+Brv::CPtr<CAbstractText> CAbstractTextParagraph::GetRealRange(int from, int count) const
+{
+    const Brv::CPtr<CAbstractText> range(new CAbstractText(OwnerText().GetStyleStorage()));
+    range->InsertEmptyParagraph(0);
+    range->Paragraph(0)->InsertTextFromRealParagraphImpl(0, this, from, count);
+    return range;
+}
+
+void CAbstractTextParagraph::CopyAbstractParagraph(const IAbstractTextParagraph* source)
+{
+    Brv::Require(source != nullptr && End() == 0, unitName, __LINE__);
+    CopyParamsFromImpl(source, true);
+    InsertTextFromAbstractParagraphImpl(0, source);
+}
+
+void CAbstractTextParagraph::ReplaceParagraphBreakToLineBreak()
+{
+    Brv::Require(IsClosed(), unitName, __LINE__);
+    const int position = Length();
+    makeTextPrivate(position + 1);
+    record<CAbstractParagraphChangeEndUndoEvent>();
+    lines->Insert(position, true);
+    lines->SetOverflowedTail(true);
+    text += SpecialSymbols::LineBreak;
+    checkEnd();
+}
+
+void CAbstractTextParagraph::ReplaceLineBreakToParagraphBreak()
+{
+    const int position = Length() - 1;
+    Brv::Require(!IsClosed() && position >= 0 && text[position] == SpecialSymbols::LineBreak, unitName, __LINE__);
+    makeTextPrivate(Length());
+    record<CAbstractParagraphChangeEndUndoEvent>();
+    lines->Delete(position, 1);
+    lines->SetOverflowedTail(false);
+    text.Delete(position, 1);
+    checkEnd();
+}

@@ -1,0 +1,445 @@
+// What a paragraph and its characters look like: parameters, styles, links, fields, redaction and
+// visual order.
+#include "Text/Model/AbstractTextParagraph.h"
+
+#include "Text/Model/AbstractText.h"
+#include "Text/Model/BidiOrderHelper.h"
+#include "Text/Model/CharParams.h"
+#include "Text/Model/TextUndoEvents.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
+
+constexpr wchar_t notSign = 0x00AC;
+constexpr wchar_t redactedCharacter = L'.';
+
+// The bit by which NextGroup selects a special character, or 0.
+unsigned fieldOf(wchar_t character)
+{
+    switch (character) {
+        case SpecialSymbols::LineBreak:
+            return CPF_LineBreakChar;
+        case SpecialSymbols::Object:
+            return CPF_ObjectChar;
+        case SpecialSymbols::Tab:
+            return CPF_TabChar;
+        case notSign:
+            return CPF_NotSignChar;
+        case L' ':
+            return CPF_SpaceChar;
+        case SpecialSymbols::ParagraphBreak:
+            return CPF_ParagraphEndChar;
+        default:
+            return 0;
+    }
+}
+
+CParagraphStyleId idOf(const IParagraphStyle* style)
+{
+    return style != nullptr ? style->GetId() : CParagraphStyleId();
+}
+
+template<class T>
+int runEnd(const Brv::CRleArray<T>& runs, int position)
+{
+    int start = 0;
+    const int run = runs.FindGroup(position, start);
+    return start + runs.Groups()[run].RunLength;
+}
+
+template<class T>
+void getRunRange(const Brv::CRleArray<T>& runs, int position, int& start, int& length)
+{
+    const int run = runs.FindGroup(position, start);
+    length = runs.Groups()[run].RunLength;
+}
+
+// The new value comes in before the old ones go: only that can fail.
+template<class T>
+void setRange(Brv::CRleArray<T>& runs, int position, int count, const T& value)
+{
+    runs.InsertAt(value, position, count);
+    runs.DeleteAt(position + count, count);
+}
+
+} // namespace
+
+void CAbstractTextParagraph::GetCharParams(int position, ICharParams* params) const
+{
+    charParams.Get(position, params);
+    if (position < dropCapLength) {
+        const IDropCapParams* const dropCap = ParagraphParams()->DropCap();
+        params->FontFormatting()->CopyFrom(dropCap->Formatting(), dropCap->GetOverriddenFields());
+    }
+}
+
+void CAbstractTextParagraph::GetCharParamsForInsert(int position, ICharParams* params) const
+{
+    requireInsertionPoint(position);
+    if (Length() > 0) {
+        charParams.Get(std::max(position - 1, 0), params);
+        return;
+    }
+    params->Clean();
+    if (const IParagraphStyle* const style = GetParagraphStyle()) {
+        params->SetFontStyle(style->BaseFont());
+    }
+}
+
+void CAbstractTextParagraph::SetCharParams(int position, int count, const ICharParams* params, unsigned fields,
+    unsigned fontFields, bool flag)
+{
+    requireRange(position, count);
+    Brv::Require(params != nullptr, unitName, __LINE__);
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
+    SetCharParamsImpl(position, count, params, fields, fontFields, flag);
+    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+}
+
+void CAbstractTextParagraph::SetCharParamsImpl(int position, int count, const ICharParams* params, unsigned fields,
+    unsigned fontFields, bool)
+{
+    if (count >= 1) {
+        record<CAbstractParagraphChangeCharParamsUndoEvent>(position, count);
+    }
+    charParams.Set(position, count, params, fields, fontFields);
+}
+
+void CAbstractTextParagraph::UpdateCharParamsArray(const CCharParamsArray& source, int position)
+{
+    const int count = source.Size();
+    requireRange(position, count);
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
+    if (count >= 1) {
+        record<CAbstractParagraphChangeCharParamsUndoEvent>(position, count);
+    }
+    charParams.Replace(position, source);
+    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+}
+
+int CAbstractTextParagraph::NextGroup(int position, unsigned fields, unsigned fontFields) const
+{
+    requirePosition(position);
+    int end = charParams.NextGroup(position, fields, fontFields);
+    if ((fields & CPF_SpecialChars) != 0) {
+        end = nextSpecialCharacter(position, end, fields);
+    }
+    if ((fields & CPF_DropCap) != 0 && position < dropCapLength) {
+        end = std::min(end, dropCapLength);
+    }
+    if ((fields & CPF_TextField) != 0) {
+        end = std::min(end, runEnd(textFields, position));
+    }
+    if ((fields & CPF_Hyperlink) != 0) {
+        end = std::min(end, runEnd(hyperlinks, position));
+    }
+    return end;
+}
+
+// Where a run of one special character ends, or where a text without any comes to the next one.
+int CAbstractTextParagraph::nextSpecialCharacter(int position, int end, unsigned fields) const
+{
+    const auto characterAt = [this](int i) { return i < Length() ? text[i] : SpecialSymbols::ParagraphBreak; };
+    const wchar_t first = characterAt(position);
+    const bool isSpecial = (fieldOf(first) & fields) != 0;
+    int next = position + 1;
+    while (next < end && (isSpecial ? characterAt(next) == first : (fieldOf(characterAt(next)) & fields) == 0)) {
+        next++;
+    }
+    return next;
+}
+
+const IParagraphStyle* CAbstractTextParagraph::GetParagraphStyle() const
+{
+    const CAbstractText& ownerText = OwnerText();
+    return styleId.IsNull() ? nullptr : ownerText.styleStorage->GetParagraphStyleById(styleId);
+}
+
+// The style as the text's own storage knows it, added there when it is new.
+const IParagraphStyle* CAbstractTextParagraph::registered(const IParagraphStyle* style) const
+{
+    CAbstractText& ownerText = OwnerText();
+    if (style == nullptr) {
+        return nullptr;
+    }
+    const IParagraphStyle* const own = ownerText.styleStorage->AddParagraphStyle(style);
+    Brv::Require(own != nullptr && own->GetId() == style->GetId(), unitName, __LINE__);
+    return own;
+}
+
+void CAbstractTextParagraph::SetParagraphStyle(const IParagraphStyle* style)
+{
+    CAbstractText& ownerText = OwnerText();
+    const IParagraphStyle* const newStyle = registered(style);
+    if (GetParagraphStyle() == newStyle) {
+        return;
+    }
+    if (newStyle != nullptr) {
+        const int end = End();
+        ownerText.SendNotifyBeforeParagraphRangeChange(this, 0, end);
+        ChangeParagraphStyleInCharParamsImpl(newStyle);
+        ownerText.SendNotifyAfterParagraphRangeChange(this, 0, end);
+    }
+    ownerText.SendNotifyBeforeTextParagraphChange(this);
+    SetParagraphStyleImpl(newStyle);
+    ownerText.SendNotifyAfterTextParagraphChange(this);
+    Brv::Require(newStyle == nullptr || GetParagraphStyle() != nullptr, unitName, __LINE__);
+}
+
+void CAbstractTextParagraph::SetParagraphStyleImpl(const IParagraphStyle* style)
+{
+    if (idOf(style) == styleId) {
+        return;
+    }
+    record<CAbstractParagraphChangeParamsUndoEvent>();
+    styleId = idOf(registered(style));
+}
+
+void CAbstractTextParagraph::ChangeParagraphStyleInCharParamsImpl(const IParagraphStyle* style)
+{
+    if (End() > 0) {
+        record<CAbstractParagraphChangeCharParamsUndoEvent>(0, End());
+    }
+    charParams.ChangeParagraphStyle(GetParagraphStyle(), style);
+}
+
+void CAbstractTextParagraph::SetParagraphStyleWhithoutUndo(const IParagraphStyle* style)
+{
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeTextParagraphChange(this);
+    styleId = idOf(registered(style));
+    ownerText.SendNotifyAfterTextParagraphChange(this);
+}
+
+void CAbstractTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* source)
+{
+    Brv::Require(source != nullptr, unitName, __LINE__);
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeTextParagraphChange(this);
+    CopyParamsFromImpl(source, true);
+    ownerText.SendNotifyAfterTextParagraphChange(this);
+}
+
+void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* source, bool withDropCap)
+{
+    Brv::Require(source != nullptr, unitName, __LINE__);
+    const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source);
+    const bool hasAnySettings = hasSettings() || real == nullptr || real->hasSettings();
+    const IParagraphStyle* const style = source->GetParagraphStyle();
+    if (idOf(style) == idOf(GetParagraphStyle()) && source->GetOverriddenFields() == overriddenFields
+        && dropCapLength == (withDropCap ? source->GetDropCapLength() : 0) && (!hasAnySettings || hasSameSettings(source))) {
+        return;
+    }
+    record<CAbstractParagraphChangeParamsUndoEvent>();
+    if (source == this) {
+        return;
+    }
+    styleId = idOf(registered(style));
+    if (hasAnySettings) {
+        // Silently: the paragraph would take each copy for a change by a client.
+        const CSettings& own = settings();
+        own.Params->CopyFromWithoutNotify(source->ParagraphParams(), withDropCap ? PPF_ALL : PPF_ALL & ~PPF_DROP_CAP);
+        own.Tabs->CopyFromWithoutNotify(source->TabPositions());
+        own.List->CopyFromWithouNotify(source->ListParams());
+    }
+    overriddenFields = source->GetOverriddenFields();
+    if (withDropCap) {
+        dropCapLength = source->GetDropCapLength();
+    }
+}
+
+bool CAbstractTextParagraph::hasSameSettings(const IAbstractTextParagraph* source) const
+{
+    const CSettings& own = settings();
+    return own.Params->IsEqual(source->ParagraphParams()) && own.Tabs->IsEqual(source->TabPositions())
+        && own.List->IsEqual(source->ListParams());
+}
+
+void CAbstractTextParagraph::SetOverriddenFields(unsigned fields)
+{
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeTextParagraphChange(this);
+    SetOverriddenFieldsImpl(fields);
+    ownerText.SendNotifyAfterTextParagraphChange(this);
+}
+
+void CAbstractTextParagraph::SetOverriddenFieldsImpl(unsigned fields)
+{
+    if (fields != overriddenFields) {
+        record<CAbstractParagraphChangeParamsUndoEvent>();
+        overriddenFields = fields;
+    }
+}
+
+void CAbstractTextParagraph::ChangeRTL(bool isRtl)
+{
+    if (ParagraphParams()->IsRTL() == isRtl) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeTextParagraphChange(this);
+    ChangeRtlImpl(isRtl);
+    ownerText.SendNotifyAfterTextParagraphChange(this);
+}
+
+void CAbstractTextParagraph::ChangeRtlImpl(bool)
+{
+    Brv::InternalError(unitName, __LINE__);
+}
+
+void CAbstractTextParagraph::SetDropCapLength(int length)
+{
+    Brv::Require(length >= 0, unitName, __LINE__);
+    if (length == dropCapLength) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    const int changedEnd = std::max(length, dropCapLength);
+    ownerText.SendNotifyBeforeTextParagraphChange(this);
+    ownerText.SendNotifyBeforeParagraphRangeChange(this, 0, changedEnd);
+    record<CAbstractParagraphChangeParamsUndoEvent>();
+    dropCapLength = length;
+    ownerText.SendNotifyAfterParagraphRangeChange(this, 0, changedEnd);
+    ownerText.SendNotifyAfterTextParagraphChange(this);
+}
+
+// While a text is loaded, neither its listeners nor its undo stack hear of the paragraphs.
+void CAbstractTextParagraph::beforeSettingsChange()
+{
+    CAbstractText& ownerText = OwnerText();
+    if (!ownerText.IsLoading()) {
+        ownerText.SendNotifyBeforeTextParagraphChange(this);
+        record<CAbstractParagraphChangeParamsUndoEvent>();
+    }
+}
+
+void CAbstractTextParagraph::afterSettingsChange()
+{
+    CAbstractText& ownerText = OwnerText();
+    if (!ownerText.IsLoading()) {
+        ownerText.SendNotifyAfterTextParagraphChange(this);
+    }
+}
+
+void CAbstractTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsigned fields)
+{
+    Brv::Require(changed == ownSettings.Params, unitName, __LINE__);
+    if (fields != 0) {
+        beforeSettingsChange();
+        overriddenFields |= fields;
+    }
+}
+
+void CAbstractTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
+{
+    Brv::Require(changed == ownSettings.Params, unitName, __LINE__);
+    if (fields != 0) {
+        afterSettingsChange();
+    }
+}
+
+void CAbstractTextParagraph::NotifyBeforeChange(IListParams* changed)
+{
+    Brv::Require(changed == ownSettings.List, unitName, __LINE__);
+    beforeSettingsChange();
+}
+
+void CAbstractTextParagraph::NotifyAfterChange(IListParams* changed)
+{
+    Brv::Require(changed == ownSettings.List, unitName, __LINE__);
+    afterSettingsChange();
+}
+
+void CAbstractTextParagraph::beforeTabsChange(const ITabPositions* changed)
+{
+    Brv::Require(changed == ownSettings.Tabs, unitName, __LINE__);
+    beforeSettingsChange();
+}
+
+void CAbstractTextParagraph::afterTabsChange(const ITabPositions* changed)
+{
+    Brv::Require(changed == ownSettings.Tabs, unitName, __LINE__);
+    afterSettingsChange();
+}
+
+Brv::CPtr<IHyperlink> CAbstractTextParagraph::GetHyperlink(int position) const
+{
+    requirePosition(position);
+    const CHyperlink& link = hyperlinks.GetAt(position);
+    return link.IsEmpty() ? nullptr : new CHyperlink(link);
+}
+
+void CAbstractTextParagraph::GetHyperlinkRange(int position, int& start, int& length) const
+{
+    requirePosition(position);
+    getRunRange(hyperlinks, position, start, length);
+}
+
+void CAbstractTextParagraph::SetHyperlink(int position, int count, const IHyperlink* link)
+{
+    requireRange(position, count);
+    if (count == 0) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
+    SetHyperlinkImpl(position, count, link);
+    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+}
+
+void CAbstractTextParagraph::SetHyperlinkImpl(int position, int count, const IHyperlink* link)
+{
+    record<CAbstractParagraphChangeHyperlinkUndoEvent>(position, count);
+    setRange(hyperlinks, position, count, CHyperlink(link));
+}
+
+void CAbstractTextParagraph::GetTextFieldRange(int position, int& start, int& length) const
+{
+    getRunRange(textFields, position, start, length);
+}
+
+void CAbstractTextParagraph::SetTextField(int position, int count, TTextField field, const Brv::CUnicodeString& string)
+{
+    requireRange(position, count);
+    Brv::Require(field != TF_NONE || string.IsEmpty(), unitName, __LINE__);
+    if (count == 0) {
+        return;
+    }
+    CAbstractText& ownerText = OwnerText();
+    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
+    SetTextFieldImpl(position, count, field, string);
+    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+}
+
+void CAbstractTextParagraph::SetTextFieldImpl(int position, int count, TTextField field, const Brv::CUnicodeString& string)
+{
+    record<CAbstractParagraphChangeTextFieldsUndoEvent>(position, count);
+    setRange(textFields, position, count, { field, string });
+}
+
+void CAbstractTextParagraph::MakeRedactionImpl(int position, int count)
+{
+    requireRange(position, count);
+    if (count == 0) {
+        return;
+    }
+    CCharParams params;
+    params.ChangeAttributes(0, CPF_Redacted);
+    SetCharParamsImpl(position, count, &params, CPF_Redacted, 0, true);
+    const int end = std::min(position + count, Length());
+    for (int i = position; i < end; i++) {
+        ReplaceSymbolImpl(i, redactedCharacter);
+    }
+    checkEnd();
+}
+
+void CAbstractTextParagraph::GetVisualOrder(Brv::CUnicodeString& visualText, Brv::CArray<int>& order) const
+{
+    visualText = text;
+    CBidiOrderHelperImpl().GetVisualOrder(visualText, ParagraphParams()->IsRTL(), order);
+}

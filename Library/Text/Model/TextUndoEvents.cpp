@@ -1,0 +1,254 @@
+#include "Text/Model/TextUndoEvents.h"
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/TextUndoEvents";
+
+template<class T>
+T* checked(T* changed)
+{
+    Brv::Require(changed != nullptr, unitName, __LINE__);
+    return changed;
+}
+
+wchar_t characterAt(const CAbstractTextParagraph* paragraph, int position)
+{
+    Brv::Require(position >= 0 && position < paragraph->Length(), unitName, __LINE__);
+    return paragraph->Text()[position];
+}
+
+} // namespace
+
+CAbstractTextInsertParagraphUndoEvent::CAbstractTextInsertParagraphUndoEvent(CAbstractText* text, int index) :
+    text(checked(text)),
+    index(index)
+{
+}
+
+void CAbstractTextInsertParagraphUndoEvent::Undo()
+{
+    text->DeleteParagraph(index);
+}
+
+CAbstractTextDeleteParagraphUndoEvent::CAbstractTextDeleteParagraphUndoEvent(CAbstractText* text, int index) :
+    text(checked(text)),
+    index(index),
+    paragraph(text->Paragraph(index))
+{
+}
+
+void CAbstractTextDeleteParagraphUndoEvent::Undo()
+{
+    text->InsertParagraph(paragraph, index);
+}
+
+CAbstractParagraphInsertUndoEvent::CAbstractParagraphInsertUndoEvent(CAbstractTextParagraph* paragraph, int position,
+    int length) :
+    paragraph(checked(paragraph)),
+    position(position),
+    length(length)
+{
+    Brv::Require(length >= 0, unitName, __LINE__);
+}
+
+void CAbstractParagraphInsertUndoEvent::Undo()
+{
+    CAbstractText& text = paragraph->OwnerText();
+    text.SendNotifyBeforeParagraphRangeReplace(paragraph, position, position + length);
+    paragraph->DeleteImpl(position, length);
+    text.SendNotifyAfterParagraphRangeReplace(paragraph, position, position, position + length);
+}
+
+CAbstractParagraphDeleteUndoEvent::CAbstractParagraphDeleteUndoEvent(CAbstractTextParagraph* paragraph, int position,
+    int length) :
+    paragraph(checked(paragraph)),
+    position(position),
+    length(length),
+    removedText(paragraph->GetRealRange(position, length))
+{
+    Brv::Require(length >= 1 && removedText->Count() == 1, unitName, __LINE__);
+}
+
+void CAbstractParagraphDeleteUndoEvent::Undo()
+{
+    const CAbstractTextParagraph* const removed = removedText->Paragraph(0);
+    paragraph->InsertTextFromRealParagraph(position, removed, 0, removed->End());
+}
+
+bool CAbstractParagraphDeleteUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv::CPtr<IUndoEvent>& merged)
+{
+    const auto* const deletion = dynamic_cast<CAbstractParagraphDeleteUndoEvent*>(next);
+    if (deletion == nullptr || deletion->paragraph != paragraph || deletion->length != 1 || deletion->position != position) {
+        return false;
+    }
+    append(deletion->removedText);
+    length++;
+    merged = this;
+    return true;
+}
+
+void CAbstractParagraphDeleteUndoEvent::append(const CAbstractText* nextText)
+{
+    CAbstractTextParagraph* const removed = removedText->Paragraph(0);
+    const CAbstractTextParagraph* const next = nextText->Paragraph(0);
+    Brv::Require(!removed->IsClosed(), unitName, __LINE__);
+    removed->InsertTextFromRealParagraph(removed->Length(), next, 0, next->End());
+}
+
+CAbstractParagraphReplaceUndoEvent::CAbstractParagraphReplaceUndoEvent(CAbstractTextParagraph* paragraph, int position) :
+    paragraph(checked(paragraph)),
+    position(position),
+    oldCharacter(characterAt(paragraph, position))
+{
+}
+
+void CAbstractParagraphReplaceUndoEvent::Undo()
+{
+    paragraph->ReplaceSymbol(position, oldCharacter);
+}
+
+CAbstractParagraphChangeEndUndoEvent::CAbstractParagraphChangeEndUndoEvent(CAbstractTextParagraph* paragraph) :
+    paragraph(checked(paragraph)),
+    wasClosed(paragraph->IsClosed())
+{
+}
+
+void CAbstractParagraphChangeEndUndoEvent::Undo()
+{
+    if (paragraph->IsClosed() == wasClosed) {
+        return;
+    }
+    CAbstractText& text = paragraph->OwnerText();
+    const int end = paragraph->End();
+    text.SendNotifyBeforeParagraphRangeReplace(paragraph, end - 1, end);
+    if (wasClosed) {
+        paragraph->ReplaceLineBreakToParagraphBreak();
+    } else {
+        paragraph->ReplaceParagraphBreakToLineBreak();
+    }
+    text.SendNotifyAfterParagraphRangeReplace(paragraph, end - 1, end, end);
+}
+
+CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph) :
+    paragraph(checked(paragraph)),
+    snapshot(new CAbstractText(paragraph->OwnerText().StylesForUndo()))
+{
+    snapshot->InsertEmptyParagraph(0);
+    snapshot->Paragraph(0)->CopyParamsFromImpl(paragraph, true);
+}
+
+void CAbstractParagraphChangeParamsUndoEvent::Undo()
+{
+    paragraph->CopyParamsFrom(snapshot->Paragraph(0));
+}
+
+bool CAbstractParagraphChangeParamsUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
+{
+    const auto* const change = dynamic_cast<CAbstractParagraphChangeParamsUndoEvent*>(next);
+    if (isAllowed == 0 || change == nullptr || change->paragraph != paragraph) {
+        return false;
+    }
+    merged = this;
+    return true;
+}
+
+CAbstractParagraphChangeCharParamsUndoEvent::CAbstractParagraphChangeCharParamsUndoEvent(CAbstractTextParagraph* paragraph,
+    int position, int length) :
+    paragraph(checked(paragraph)),
+    position(position),
+    savedParams(paragraph->OwnerText().GetStyleStorage())
+{
+    Brv::Require(length >= 1, unitName, __LINE__);
+    savedParams.Insert(0, paragraph->CharParams(), position, length);
+}
+
+void CAbstractParagraphChangeCharParamsUndoEvent::Undo()
+{
+    paragraph->UpdateCharParamsArray(savedParams, position);
+}
+
+template<class T>
+CAbstractParagraphChangeRunsUndoEvent<T>::CAbstractParagraphChangeRunsUndoEvent(CAbstractTextParagraph* paragraph, int position,
+    int length, const CRuns& (CAbstractTextParagraph::*runs)() const) :
+    paragraph(checked(paragraph)),
+    position(position)
+{
+    Brv::Require(length >= 1, unitName, __LINE__);
+    savedRuns.Add((paragraph->*runs)(), position, length);
+}
+
+template<class T>
+void CAbstractParagraphChangeRunsUndoEvent<T>::Undo()
+{
+    int runStart = position;
+    for (const typename CRuns::CGroup& run : savedRuns.Groups()) {
+        restore(*paragraph, runStart, run.RunLength, run.Value);
+        runStart += run.RunLength;
+    }
+}
+
+template<class T>
+bool CAbstractParagraphChangeRunsUndoEvent<T>::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
+{
+    const auto* const change = dynamic_cast<CAbstractParagraphChangeRunsUndoEvent*>(next);
+    if (isAllowed == 0 || change == nullptr || change->paragraph != paragraph
+        || change->position != position + savedRuns.Size()) {
+        return false;
+    }
+    savedRuns.Add(change->savedRuns, 0, change->savedRuns.Size());
+    merged = this;
+    return true;
+}
+
+CAbstractParagraphChangeTextFieldsUndoEvent::CAbstractParagraphChangeTextFieldsUndoEvent(CAbstractTextParagraph* paragraph,
+    int position, int length) :
+    CAbstractParagraphChangeRunsUndoEvent(paragraph, position, length, &CAbstractTextParagraph::TextFields)
+{
+}
+
+void CAbstractParagraphChangeTextFieldsUndoEvent::restore(CAbstractTextParagraph& paragraph, int position, int count,
+    const CTextFieldAndString& field) const
+{
+    paragraph.SetTextField(position, count, field.Field, field.String);
+}
+
+CAbstractParagraphChangeHyperlinkUndoEvent::CAbstractParagraphChangeHyperlinkUndoEvent(CAbstractTextParagraph* paragraph,
+    int position, int length) :
+    CAbstractParagraphChangeRunsUndoEvent(paragraph, position, length, &CAbstractTextParagraph::Hyperlinks)
+{
+}
+
+void CAbstractParagraphChangeHyperlinkUndoEvent::restore(CAbstractTextParagraph& paragraph, int position, int count,
+    const CHyperlink& link) const
+{
+    paragraph.SetHyperlink(position, count, &link);
+}
+
+CTextChangeParamsUndoEvent::CTextChangeParamsUndoEvent(ITextLayoutParams* text) :
+    text(checked(text)),
+    orientation(text->GetTextOrientation()),
+    role(text->GetTextRole()),
+    column(text->GetColumnNum())
+{
+}
+
+void CTextChangeParamsUndoEvent::Undo()
+{
+    if (orientation != nullptr) {
+        text->SetTextOrientation(orientation);
+    } else {
+        text->ClearTextOrientation();
+    }
+    text->SetTextRole(role);
+    text->SetColumnNum(column);
+}
+
+bool CTextChangeParamsUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
+{
+    const auto* const change = dynamic_cast<CTextChangeParamsUndoEvent*>(next);
+    if (isAllowed == 0 || change == nullptr || change->text != text) {
+        return false;
+    }
+    merged = this;
+    return true;
+}

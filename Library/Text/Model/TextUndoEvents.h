@@ -1,0 +1,176 @@
+// What edits of a text leave on the client's undo stack.
+//
+// An event is made before the change and keeps just what the change can alter. Undoing it is an
+// edit like any other: listeners hear of it, and the event that it records in turn redoes it.
+// Events hold the paragraph that they change, also after it was deleted, but not its text: without
+// the text, undoing ends in an internal error.
+#pragma once
+
+#include "Interfaces/IUndoStack.h"
+#include "Text/Content/ITextLayoutParams.h"
+#include "Text/Model/AbstractText.h"
+
+class CAbstractTextInsertParagraphUndoEvent : public IUndoEvent {
+public:
+    CAbstractTextInsertParagraphUndoEvent(CAbstractText* text, int index);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
+
+private:
+    const Brv::CPtr<CAbstractText> text;
+    const int index;
+};
+
+// Keeps the paragraph itself: it returns with all that events before this one hold of it.
+class CAbstractTextDeleteParagraphUndoEvent : public IUndoEvent {
+public:
+    CAbstractTextDeleteParagraphUndoEvent(CAbstractText* text, int index);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
+
+private:
+    const Brv::CPtr<CAbstractText> text;
+    const int index;
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+};
+
+class CAbstractParagraphInsertUndoEvent : public IUndoEvent {
+public:
+    CAbstractParagraphInsertUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
+
+    // For an insertion that failed after it was recorded: there is nothing to undo.
+    void SetNothingInserted() { length = 0; }
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const int position;
+    int length;
+};
+
+// Deleting one character after the other at one place merges into one event.
+class CAbstractParagraphDeleteUndoEvent : public IUndoEvent {
+public:
+    CAbstractParagraphDeleteUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const int position;
+    int length;
+    // One paragraph: a copy of the range.
+    const Brv::CPtr<CAbstractText> removedText;
+
+    void append(const CAbstractText* nextText);
+};
+
+class CAbstractParagraphReplaceUndoEvent : public IUndoEvent {
+public:
+    CAbstractParagraphReplaceUndoEvent(CAbstractTextParagraph* paragraph, int position);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const int position;
+    const wchar_t oldCharacter;
+};
+
+// The end of the paragraph becomes a line break, or a line break at the end becomes its end.
+class CAbstractParagraphChangeEndUndoEvent : public IUndoEvent {
+public:
+    explicit CAbstractParagraphChangeEndUndoEvent(CAbstractTextParagraph* paragraph);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const bool wasClosed;
+};
+
+// The paragraph's style, parameters, list, tab stops and drop cap length, kept in a paragraph of a
+// text made for that.
+class CAbstractParagraphChangeParamsUndoEvent : public IUndoEvent {
+public:
+    explicit CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const Brv::CPtr<CAbstractText> snapshot;
+};
+
+class CAbstractParagraphChangeCharParamsUndoEvent : public IUndoEvent {
+public:
+    CAbstractParagraphChangeCharParamsUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const int position;
+    CCharParamsArray savedParams;
+};
+
+// A change of the links or of the text fields of a range, which are kept as runs. An event whose
+// range follows this one directly merges with it.
+template<class T>
+class CAbstractParagraphChangeRunsUndoEvent : public IUndoEvent {
+public:
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
+
+protected:
+    using CRuns = Brv::CRleArray<T>;
+
+    CAbstractParagraphChangeRunsUndoEvent(CAbstractTextParagraph* paragraph, int position, int length,
+        const CRuns& (CAbstractTextParagraph::*runs)() const);
+    virtual void restore(CAbstractTextParagraph& paragraph, int position, int count, const T& value) const = 0;
+
+private:
+    const Brv::CPtr<CAbstractTextParagraph> paragraph;
+    const int position;
+    CRuns savedRuns;
+};
+
+class CAbstractParagraphChangeTextFieldsUndoEvent : public CAbstractParagraphChangeRunsUndoEvent<CTextFieldAndString> {
+public:
+    CAbstractParagraphChangeTextFieldsUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
+
+private:
+    void restore(CAbstractTextParagraph& paragraph, int position, int count, const CTextFieldAndString& field) const override;
+};
+
+class CAbstractParagraphChangeHyperlinkUndoEvent : public CAbstractParagraphChangeRunsUndoEvent<CHyperlink> {
+public:
+    CAbstractParagraphChangeHyperlinkUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
+
+private:
+    void restore(CAbstractTextParagraph& paragraph, int position, int count, const CHyperlink& link) const override;
+};
+
+// Orientation, role and column of a page text.
+class CTextChangeParamsUndoEvent : public IUndoEvent {
+public:
+    explicit CTextChangeParamsUndoEvent(ITextLayoutParams* text);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
+
+private:
+    const Brv::CPtr<ITextLayoutParams> text;
+    const Brv::CPtr<const DocumentProcessing::ITextOrientation> orientation;
+    const TTextRole role;
+    const int column;
+};
