@@ -1,66 +1,76 @@
-// The library at work: a program loads it, creates objects by class name, edits them with
-// notification and undo, saves them and reads them back.
+// The library at work: a program loads it, writes a text, edits it with a listener and undo,
+// saves it and reads it back. It knows interfaces and the names of classes, nothing else.
 
-#include "DocumentNotes.h"
 #include "UndoHistory.h"
 
-#include "Interfaces/IScalarProperty.h"
+#include "Interfaces/NotifySource.h"
+#include "Interfaces/Undoable.h"
+#include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/FileSystem.h"
-#include "ObjectLibrary/Format.h"
 #include "Platform/ExecutableEntry.h"
+#include "Text/Formatting/IListHelper.h"
+#include "Text/Model/IAbstractText.h"
 
+#include <algorithm>
 #include <cstdio>
 
 using namespace Brv;
-
-// The class name is all that a program needs to know of a value's class.
-template<class T>
-static CPtr<IObject> createValue(const wchar_t* className, T value)
-{
-    const CPtr<IScalarProperty<T>> property = CreateObject<IScalarProperty<T>>(className);
-    property->Set(value);
-    return property;
-}
-
-static CPtr<IObject> createText(const CUnicodeString& text)
-{
-    return createValue(L"Properties.StringProperty", text);
-}
-
-static CPtr<IObject> createNumber(int number)
-{
-    return createValue(L"Properties.IntProperty", number);
-}
 
 static void print(const CUnicodeString& line)
 {
     std::printf("%s\n", CString(line, 65001).Ptr());
 }
 
-// Values are recognised by their interfaces; a set can hold further sets.
-static void printProperties(const IPropertySet* set, const CUnicodeString& indent)
+// A list item as one line, with each link behind the characters that carry it.
+static void printItem(const IAbstractTextParagraph* paragraph)
 {
-    CArray<CUnicodeString> names;
-    set->GetPropertyNames(names);
-    for (const CUnicodeString& name : names) {
-        const IObject* const value = set->GetProperty(name);
-        if (const auto* const number = dynamic_cast<const IScalarProperty<int>*>(value)) {
-            print(indent + name + L": " + UnicodeStr(number->Get(), 10));
-        } else if (const auto* const text = dynamic_cast<const IScalarProperty<CUnicodeString>*>(value)) {
-            print(indent + name + L": " + text->Get());
-        } else if (const auto* const nested = dynamic_cast<const IPropertySet*>(value)) {
-            print(indent + name + L":");
-            printProperties(nested, indent + L"    ");
-        }
+    CUnicodeString line;
+    // The library keeps lengths and leaves their unit to its clients: here it is one space.
+    for (int i = 0; i < paragraph->ParagraphParams()->GetLeftIndent(); i++) {
+        line += L' ';
     }
+    const CPtr<IListHelper> lists = CreateObject<IListHelper>(L"Text.ListHelper");
+    line += lists->FormatNumber(NS_DECIMAL, paragraph->ListParams()->GetRealListNumber(0)) + L". ";
+    for (int from = 0; from < paragraph->Length();) {
+        const int to = std::min(paragraph->NextGroup(from, CPF_Hyperlink, 0), paragraph->Length());
+        line += paragraph->Text().Mid(from, to - from);
+        const CPtr<IHyperlink> link = paragraph->GetHyperlink(from);
+        if (link != nullptr) {
+            line += L" <" + link->GetTarget() + L">";
+        }
+        from = to;
+    }
+    print(line);
 }
 
-class CTitlePrinter : public INotesNotification {
+static void addItem(IAbstractText* text, const CUnicodeString& content)
+{
+    const int index = text->Count();
+    IAbstractTextParagraph* const paragraph = text->InsertEmptyParagraph(index);
+    paragraph->ParagraphParams()->SetLeftIndent(4);
+    paragraph->ListParams()->SetLevelIndex(0);
+    paragraph->ListParams()->SetRealListNumber(0, index + 1);
+
+    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
+    for (int i = 0; i < content.Length(); i++) {
+        paragraph->Insert(i, content[i], params);
+    }
+    paragraph->InsertParagraphBreak(content.Length(), params);
+}
+
+// Prints each paragraph that changes. A listener overrides only what it wants to hear of.
+class CChangePrinter : public ITextNotification {
 public:
-    void NotifyAfterChange(const CDocumentNotes& notes) override
+    // Other characters.
+    void NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph* paragraph, int, int, int) override
     {
-        print(L"    title: " + CheckedCast<IScalarProperty<CUnicodeString>>(notes.Properties()->GetProperty(L"Title"))->Get());
+        printItem(paragraph);
+    }
+    // The same characters with other parameters.
+    void NotifyAfterParagraphRangeChange(IAbstractText*, IAbstractTextParagraph* paragraph, int, int) override
+    {
+        printItem(paragraph);
     }
 };
 
@@ -70,46 +80,56 @@ int BrevoMain(int, wchar_t**)
     const CUnicodeString folder = FileSystem::GetDrivePath(FileSystem::GetEXEFileName());
     LoadModule(FileSystem::Merge(folder, L"libDocumentModel.so"));
 
-    // 2. Create objects. A property set can be the value of another one.
-    const CPtr<IPropertySet> scan = CreateObject<IPropertySet>(L"Properties.StandalonePropertySet");
-    scan->SetProperty(L"Device", createText(L"Flatbed"));
-    scan->SetProperty(L"Resolution", createNumber(300));
-    const CPtr<CDocumentNotes> notes(new CDocumentNotes);
-    notes->Set(L"Title", createText(L"Report"));
-    notes->Set(L"Pages", createNumber(12));
-    notes->Set(L"Scan", scan);
+    // 2. Write a text: a list of two items.
+    const CPtr<IAbstractText> text = CreateObject<IAbstractText>(L"Text::AbstractText");
+    addItem(text, L"Scan all pages.");
+    addItem(text, L"Read the manual.");
 
-    // 3. Edit them. The history records every change from now on; the sink hears of each, and
-    // of those that are taken back.
+    // 3. Watch it. The history records every change from now on; the listener hears of each, and
+    // of those that are taken back. An object is asked for its further interfaces by a cast.
     const CPtr<CUndoHistory> history(new CUndoHistory);
-    notes->AttachUndoStack(history);
-    CTitlePrinter printer;
-    notes->Advise(&printer, 0);
-    print(L"Editing the title twice");
-    notes->Set(L"Title", createText(L"Annual report"));
-    notes->Set(L"Title", createText(L"Anual reprot"));
-    print(L"Undoing the last edit");
-    history->Undo();
-    notes->Unadvise(&printer);
-    // The notes hold the history and its events hold the notes: one side must let go.
-    notes->AttachUndoStack(nullptr);
+    IUndoable* const undoable = CheckedCast<IUndoable>(text);
+    undoable->AttachUndoStack(history);
+    CChangePrinter printer;
+    const auto* const source = CheckedCast<INotifySource<ITextNotification>>(text);
+    source->Advise(&printer, 0);
 
-    // 4. Save them. An archive writes objects into any file.
-    const CUnicodeString path = FileSystem::Merge(folder, L"Example.notes");
+    // 4. Edit it.
+    print(L"Linking the manual");
+    const CPtr<IHyperlink> link = CreateObject<IHyperlink>(L"Text::Hyperlink");
+    link->SetTarget(L"https://example.com/manual");
+    link->SetScheme(HS_HTTPS);
+    text->Item(1)->SetHyperlink(9, 6, link);
+    print(L"Shortening both items");
+    history->BeginGroup();
+    text->Item(0)->Delete(4, 10);
+    text->Item(1)->Delete(4, 11);
+    history->EndGroup();
+    print(L"Undoing that in one step");
+    history->Undo();
+
+    source->Unadvise(&printer);
+    // The text holds the history and its events hold the text: one side must let go.
+    undoable->AttachUndoStack(nullptr);
+
+    // 5. Save it. An archive writes objects into any file.
+    const CUnicodeString path = FileSystem::Merge(folder, L"Example.text");
     {
         CFile file(path, CFile::WriteEmptied);
         CArchive archive(&file, CArchive::Storing, 4096);
-        archive << *notes;
+        archive << *text;
         archive.Close();
         file.Close();
     }
 
-    // 5. Read them back into a new object.
-    const CPtr<CDocumentNotes> reopened(new CDocumentNotes);
+    // 6. Read it back into a new object.
+    const CPtr<IAbstractText> reopened = CreateObject<IAbstractText>(L"Text::AbstractText");
     CFile file(path, CFile::ReadExisting);
     CArchive archive(&file, CArchive::Loading, 4096);
     archive >> *reopened;
     print(L"Read back from " + FileSystem::GetNameExt(path));
-    printProperties(reopened->Properties(), L"    ");
+    for (int i = 0; i < reopened->Count(); i++) {
+        printItem(reopened->Item(i));
+    }
     return 0;
 }

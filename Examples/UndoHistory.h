@@ -13,9 +13,12 @@ public:
     {
         const CStep step = std::move(steps.back());
         steps.pop_back();
+        const std::size_t count = steps.size();
         for (auto event = step.rbegin(); event != step.rend(); ++event) {
             (*event)->Undo();
         }
+        // Undoing is an edit like any other. A history with redo would keep what it recorded.
+        steps.resize(count);
     }
 
     void BeginGroup() override

@@ -6,6 +6,7 @@
 #include "ObjectLibrary/Modules.h"
 #include "Platform/ExecutableEntry.h"
 #include "Support/Expect.h"
+#include "Text/Model/IAbstractText.h"
 
 #include <gtest/gtest.h>
 
@@ -97,6 +98,12 @@ TEST(DocumentModel, GivesObjectsByNameUntilItIsUnloaded)
             EXPECT_EQ(Brv::CheckedCast<IScalarProperty<int>>(copy->GetPropertyRW(L"Number"))->Get(), 7);
             // Raised over there, recognised and freed here.
             EXPECT_INTERNAL_ERROR(set->SetProperty(L"", copy), L"src/PropertySetImpl", 75);
+
+            const Brv::CPtr<IAbstractText> text = Brv::CreateObject<IAbstractText>(L"Text::AbstractText");
+            const Brv::CPtr<ICharParams> params = Brv::CreateObject<ICharParams>(L"Text::CharParams");
+            text->InsertEmptyParagraph(0)->Insert(0, L'a', params);
+            EXPECT_EQ(text->Item(0)->Text(), L"a");
+            EXPECT_INTERNAL_ERROR_IN(text->Item(0)->Insert(2, L'b', params), L"Text/AbstractTextParagraph");
         }
         dlclose(module);
         EXPECT_EQ(GetModuleHandleW(documentModel.Ptr()), nullptr);
