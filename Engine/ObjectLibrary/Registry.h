@@ -1,9 +1,9 @@
 // The registry: settings in a tree of keys, as on Windows, over the store of RegistryStore.h.
 //
-// Functions give 0 for success or a system error code (see LastError.h) and raise nothing. Names are compared
-// without regard to case; a path of several names has '\' between them; a null or empty value
-// name is the key's default value. Parameters without a name keep the callers' form and have
-// no effect.
+// Functions give 0 for success or a system error code (see LastError.h) and raise nothing. Names
+// are compared without regard to case; a path of several names has '\' between them; a null or
+// empty value name is the key's default value. Parameters without a name keep the callers' form
+// and have no effect.
 #pragma once
 
 struct SECURITY_ATTRIBUTES;

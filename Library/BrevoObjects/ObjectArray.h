@@ -2,7 +2,7 @@
 //
 //   version 0 | int32 count | each object's own archive form
 //
-// Arrays of different classes store themselves with an object record for each (see Array.h).
+// Arrays of different classes store an object record for each (see Archive.h).
 #pragma once
 
 #include "BrevoObjects/Array.h"

@@ -4,11 +4,10 @@
 
 #include "BrevoObjects/Object.h"
 
-class [[gnu::visibility("default")]] IBinaryProperty : public virtual Brv::IObject {
+class IBinaryProperty : public virtual Brv::IObject {
 public:
     virtual int GetSize() const = 0;
     // Null when there are no bytes.
     virtual const void* GetPtr() const = 0;
     virtual void Set(const void* data, int size) = 0;
-    ~IBinaryProperty() override = default;
 };

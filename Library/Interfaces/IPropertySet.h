@@ -7,7 +7,7 @@
 #include "BrevoObjects/Object.h"
 #include "ObjectLibrary/UnicodeString.h"
 
-class [[gnu::visibility("default")]] IPropertySet : public virtual Brv::IObject {
+class IPropertySet : public virtual Brv::IObject {
 public:
     // The value itself, not a copy; null when there is none or its class is not known here.
     virtual const Brv::IObject* GetProperty(const Brv::CUnicodeString& name) const = 0;
@@ -23,5 +23,4 @@ public:
     // Makes this set an independent copy of the other.
     virtual void CopyAllPropertiesFrom(const IPropertySet* source) = 0;
     virtual void DeleteAllProperties() = 0;
-    ~IPropertySet() override = default;
 };

@@ -7,9 +7,8 @@
 #include "BrevoObjects/Object.h"
 
 template<class T>
-class [[gnu::visibility("default")]] IScalarProperty : public virtual Brv::IObject {
+class IScalarProperty : public virtual Brv::IObject {
 public:
     virtual T Get() const = 0;
     virtual void Set(T value) = 0;
-    ~IScalarProperty() override = default;
 };

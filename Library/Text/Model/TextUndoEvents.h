@@ -2,8 +2,8 @@
 //
 // An event is made before the change and keeps just what the change can alter. Undoing it is an
 // edit like any other: listeners hear of it, and the event that it records in turn redoes it.
-// Events hold the paragraph that they change, also after it was deleted, but not its text: without
-// the text, undoing ends in an internal error.
+// The events of the list of paragraphs hold the text. All others hold the paragraph that they
+// change, also after it was deleted, but not its text: without it, undoing is an internal error.
 #pragma once
 
 #include "Interfaces/IUndoStack.h"

@@ -1,6 +1,6 @@
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Expect.h"
-#include "Support/StyleStorageDouble.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Formatting/ListHelper.h"
 #include "Text/Formatting/ListParams.h"
 
@@ -74,7 +74,7 @@ TEST(ListHelper, FillsTheTemplateOfTheLastLevel)
 TEST(ListHelper, NumbersParagraphs)
 {
     const CListHelper helper;
-    Testing::CStyleStorageDouble storage;
+    CGlobalStyleStorage storage;
     IListTemplate* const listTemplate = storage.CreateListTemplate();
     addLevel(*listTemplate, NS_DECIMAL, L"%0.");
     addLevel(*listTemplate, NS_UPPER_ROMAN, L"%0.%1");

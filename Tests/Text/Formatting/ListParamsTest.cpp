@@ -1,16 +1,15 @@
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
 #include "Support/Golden.h"
-#include "Support/StyleStorageDouble.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Formatting/ListParams.h"
 #include "Text/Formatting/ListStyleParams.h"
+#include "Text/Formatting/LocalStyleStorage.h"
 
 #include <gtest/gtest.h>
 
 #include <string>
 #include <vector>
-
-using Testing::CStyleStorageDouble;
 
 namespace {
 
@@ -46,7 +45,7 @@ void fill(IListParams& params, const IListInstance* instance)
 
 TEST(ListParams, HoldANumberForEachLevel)
 {
-    CStyleStorageDouble storage;
+    CGlobalStyleStorage storage;
     CListParams params(&storage);
     EXPECT_TRUE(params.IsEmpty());
     EXPECT_EQ(params.GetLevelIndex(), -1);
@@ -68,7 +67,7 @@ TEST(ListParams, HoldANumberForEachLevel)
 
 TEST(ListParams, ReportWhatChanges)
 {
-    CStyleStorageDouble storage;
+    CGlobalStyleStorage storage;
     const IListInstance* const instance = storage.CreateListInstance();
     CListParamsWithNotify params(&storage);
     CSink sink;
@@ -103,18 +102,18 @@ TEST(ListParams, ReportWhatChanges)
 
 TEST(ListParams, BringTheirListIntoAnotherStorage)
 {
-    CStyleStorageDouble storage, other;
+    CGlobalStyleStorage storage, other;
     CListParams source(&storage);
     fill(source, storage.CreateListInstance());
     CListParams copy(&other);
     copy.CopyFrom(&source);
-    ASSERT_EQ(other.Instances.Size(), 1);
-    EXPECT_EQ(copy.GetListInstance(), other.Instances[0].Ptr());
+    ASSERT_NE(copy.GetListInstance(), nullptr);
+    EXPECT_NE(copy.GetListInstance(), source.GetListInstance());
+    EXPECT_EQ(copy.GetListInstance(), other.GetListInstanceById(source.GetListInstance()->GetId()));
     EXPECT_EQ(numbersOf(copy), (std::vector{ 4, 2 }));
 
     CListParams second(&other);
     second.CopyFrom(&source);
-    EXPECT_EQ(other.Instances.Size(), 1);
     EXPECT_EQ(second.GetListInstance(), copy.GetListInstance());
 
     CListParams withoutStorage(nullptr);
@@ -127,20 +126,22 @@ TEST(ListParams, BringTheirListIntoAnotherStorage)
     EXPECT_INTERNAL_ERROR_IN(copy.CopyFromWithouNotify(nullptr), unitName);
 }
 
-// As when a page's lists were saved into the document.
-TEST(ListParams, FollowTheirListToItsNewObject)
+TEST(ListParams, FollowTheirListIntoTheDocument)
 {
-    CStyleStorageDouble storage;
-    CListParams params(&storage);
-    fill(params, storage.CreateListInstance());
-    const Brv::CPtr<CListInstance> moved = new CListInstance(&storage, storage.Instances[0]->GetId());
-    storage.Instances[0] = moved;
-    EXPECT_EQ(params.GetListInstance(), moved.Ptr());
+    const Brv::CPtr<CGlobalStyleStorage> document(new CGlobalStyleStorage);
+    const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage(document));
+    const CListInstance original(page);
+    CListParams params(page);
+    fill(params, page->AddListInstance(&original));
+    page->SaveLocalStylesChangesToGlobalStorage(document);
+    const IListInstance* const moved = document->GetListInstanceById(original.GetId());
+    ASSERT_NE(moved, nullptr);
+    EXPECT_EQ(params.GetListInstance(), moved);
     params.Init();
-    EXPECT_EQ(params.GetListInstance(), moved.Ptr());
+    EXPECT_EQ(params.GetListInstance(), moved);
 
-    storage.DeleteAllLists();
-    EXPECT_EQ(params.GetListInstance(), moved.Ptr());
+    document->DeleteAllLists();
+    EXPECT_EQ(params.GetListInstance(), moved);
     params.Init();
     EXPECT_TRUE(params.IsEmpty());
     EXPECT_EQ(params.GetLevelIndex(), -1);
@@ -148,28 +149,28 @@ TEST(ListParams, FollowTheirListToItsNewObject)
 
 TEST(ListParams, WaitForTheDocumentToFindTheirList)
 {
-    CStyleStorageDouble storage;
-    CListParams source(&storage);
-    fill(source, storage.CreateListInstance());
+    const Brv::CPtr<CGlobalStyleStorage> document(new CGlobalStyleStorage);
+    CListParams source(document);
+    fill(source, document->CreateListInstance());
     const Testing::CBytes bytes = Testing::StoredBytes(source);
 
-    storage.IsBound = false;
-    CListParams loaded(&storage);
+    const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage);
+    CListParams loaded(page);
     Testing::LoadBytes(bytes, loaded);
     loaded.Init();
     EXPECT_TRUE(loaded.IsEmpty());
     EXPECT_EQ(Testing::StoredBytes(loaded), bytes);
-    storage.IsBound = true;
+    page->Init(document);
     loaded.Init();
     EXPECT_EQ(loaded.GetListInstance(), source.GetListInstance());
 }
 
 TEST(ListParams, KeepTheirArchiveForm)
 {
-    CStyleStorageDouble storage;
-    storage.Instances.Add(new CListInstance(&storage, L"{1}"));
+    CGlobalStyleStorage storage;
+    const CListInstance original(&storage, L"{1}");
     CListParams params(&storage);
-    fill(params, storage.Instances[0]);
+    fill(params, storage.AddListInstance(&original));
     const Testing::CBytes bytes = Testing::StoredBytes(params);
     Testing::ExpectGolden("ListParams", bytes);
 

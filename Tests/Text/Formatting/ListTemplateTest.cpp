@@ -2,11 +2,10 @@
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
 #include "Support/Golden.h"
-#include "Support/StyleStorageDouble.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+#include "Text/Formatting/LocalStyleStorage.h"
 
 #include <gtest/gtest.h>
-
-using Testing::CStyleStorageDouble;
 
 namespace {
 
@@ -96,51 +95,52 @@ TEST(ListTemplate, KeepsItsArchiveForm)
 
 TEST(ListInstance, UsesATemplateOfItsStorageOnly)
 {
-    CStyleStorageDouble storage;
-    IListInstance* const instance = storage.CreateListInstance();
-    EXPECT_EQ(instance->GetListTemplate(), nullptr);
+    CGlobalStyleStorage storage;
+    CListInstance instance(&storage);
+    EXPECT_EQ(instance.GetListTemplate(), nullptr);
     const IListTemplate* const listTemplate = storage.CreateListTemplate();
-    instance->SetListTemplate(listTemplate);
+    instance.SetListTemplate(listTemplate);
 
     CListTemplate foreign;
     const CListTemplate copy(listTemplate);
     for (const IListTemplate* const unknown : { static_cast<const IListTemplate*>(&foreign), static_cast<const IListTemplate*>(&copy),
              static_cast<const IListTemplate*>(nullptr) }) {
-        EXPECT_INTERNAL_ERROR_IN(instance->SetListTemplate(unknown), L"Text/ListInstance");
-        EXPECT_EQ(instance->GetListTemplate(), listTemplate);
+        EXPECT_INTERNAL_ERROR_IN(instance.SetListTemplate(unknown), L"Text/ListInstance");
+        EXPECT_EQ(instance.GetListTemplate(), listTemplate);
     }
     EXPECT_INTERNAL_ERROR_IN(CListInstance(nullptr), L"Text/ListInstance");
 
-    storage.Instances[0]->ForgetStorage();
-    EXPECT_INTERNAL_ERROR_IN(instance->SetListTemplate(listTemplate), L"Text/ListInstance");
+    instance.ForgetStorage();
+    EXPECT_INTERNAL_ERROR_IN(instance.SetListTemplate(listTemplate), L"Text/ListInstance");
 }
 
 TEST(ListInstance, FindsItsTemplateWhenTheStorageIsBound)
 {
-    CStyleStorageDouble storage;
-    const IListTemplate* const listTemplate = storage.CreateListTemplate();
-    CListInstance source(&storage);
+    const Brv::CPtr<CGlobalStyleStorage> document(new CGlobalStyleStorage);
+    const IListTemplate* const listTemplate = document->CreateListTemplate();
+    CListInstance source(document);
     source.SetListTemplate(listTemplate);
     const Testing::CBytes bytes = Testing::StoredBytes(source);
 
-    CListInstance loaded(&storage);
+    CListInstance loaded(document);
     Testing::LoadBytes(bytes, loaded);
     EXPECT_EQ(loaded.GetListTemplate(), listTemplate);
     EXPECT_EQ(loaded.GetId(), source.GetId());
     EXPECT_INTERNAL_ERROR_IN(loaded.Init(), L"Text/ListInstance");
 
-    storage.IsBound = false;
-    Testing::LoadBytes(bytes, loaded);
-    EXPECT_EQ(loaded.GetListTemplate(), nullptr);
-    EXPECT_EQ(Testing::StoredBytes(loaded), bytes);
-    storage.IsBound = true;
-    loaded.Init();
-    EXPECT_EQ(loaded.GetListTemplate(), listTemplate);
+    const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage);
+    CListInstance ofPage(page);
+    Testing::LoadBytes(bytes, ofPage);
+    EXPECT_EQ(ofPage.GetListTemplate(), nullptr);
+    EXPECT_EQ(Testing::StoredBytes(ofPage), bytes);
+    page->Init(document);
+    ofPage.Init();
+    EXPECT_EQ(ofPage.GetListTemplate(), listTemplate);
 }
 
 TEST(ListInstance, GoesOnWithoutATemplateThatIsGone)
 {
-    CStyleStorageDouble storage;
+    CGlobalStyleStorage storage;
     CListInstance source(&storage);
     source.SetListTemplate(storage.CreateListTemplate());
     const Testing::CBytes bytes = Testing::StoredBytes(source);

@@ -1,7 +1,6 @@
 #include "Support/Expect.h"
 #include "Support/StyleSink.h"
-#include "Support/StyleStorageDouble.h"
-#include "Text/Formatting/StyleStorageNotifySource.h"
+#include "Text/Formatting/LocalStyleStorage.h"
 
 #include <gtest/gtest.h>
 
@@ -11,9 +10,9 @@ namespace {
 
 using Testing::CStyleSink;
 
-class CStorage : public Testing::CStyleStorageDouble, public CStyleStorageNotifySource {
+class CStorage : public CLocalStyleStorage {
 public:
-    explicit CStorage(std::string& log) : CStyleStorageNotifySource(this), log(log) {}
+    explicit CStorage(std::string& log) : log(log) {}
 
     void UnregisterStyleRole(IParagraphStyle*) override { log += "unregister; "; }
     void RegisterStyleRole(IParagraphStyle*) override { log += "register; "; }
