@@ -112,8 +112,7 @@ TEST(HashTable, HasOneArchiveForm)
     Testing::ExpectGolden("HashTable", bytes);
     Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
         CHashTable<CUnicodeString> loaded;
-        archive >> loaded;
-        loaded.Check();
+        Testing::LoadChecked(archive, loaded);
     });
 
     // A key that is stored twice comes back once.

@@ -323,12 +323,6 @@ TEST(Map, StoresInTheOrderOfSlots)
     Testing::ExpectGolden("Map", bytes);
     Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
         CMap<CUnicodeString, int> loaded;
-        try {
-            archive >> loaded;
-        } catch (...) {
-            loaded.Check();
-            throw;
-        }
-        loaded.Check();
+        Testing::LoadChecked(archive, loaded);
     });
 }

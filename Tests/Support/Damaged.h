@@ -92,4 +92,17 @@ inline void ExpectSurvivesDamage(const CBytes& bytes, const std::function<void(B
     }
 }
 
+// Loads a value that must be sound afterwards, whether that fails or not.
+template<class T>
+void LoadChecked(Brv::CArchive& archive, T& value)
+{
+    try {
+        archive >> value;
+    } catch (Brv::CException*) {
+        value.Check();
+        throw;
+    }
+    value.Check();
+}
+
 } // namespace Testing

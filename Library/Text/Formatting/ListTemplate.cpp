@@ -23,11 +23,7 @@ void CListLevel::Serialize(Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);
     auto storedBullet = static_cast<char16_t>(bulletSymbol);
-    if (archive.IsLoading()) {
-        numberingStyle = static_cast<TNumberingStyle>(archive.ReadSmallValue());
-    } else {
-        archive.WriteSmallValue(numberingStyle);
-    }
+    archive.SerializeSmallValue(numberingStyle);
     archive.Serialize(startNumber);
     archive.Serialize(storedBullet);
     archive.Serialize(resetLevel);

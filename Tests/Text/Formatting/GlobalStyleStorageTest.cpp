@@ -258,13 +258,7 @@ TEST_F(GlobalStyleStorage, ComesBackFromItsArchive)
 
     Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
         const CPtr<CGlobalStyleStorage> damaged(new CGlobalStyleStorage);
-        try {
-            damaged->Serialize(archive);
-        } catch (Brv::CException*) {
-            damaged->Check();
-            throw;
-        }
-        damaged->Check();
+        Testing::LoadChecked(archive, *damaged);
     });
 }
 

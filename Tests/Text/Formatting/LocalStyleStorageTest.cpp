@@ -351,13 +351,7 @@ TEST_F(LocalStyleStorage, KeepsItsArchiveForm)
     for (const bool isBound : { false, true }) {
         Testing::ExpectSurvivesDamage(bytes, [&](Brv::CArchive& archive) {
             const CPtr<CLocalStyleStorage> damaged(isBound ? new CLocalStyleStorage(document) : new CLocalStyleStorage);
-            try {
-                damaged->Serialize(archive);
-            } catch (Brv::CException*) {
-                damaged->Check();
-                throw;
-            }
-            damaged->Check();
+            Testing::LoadChecked(archive, *damaged);
         });
     }
 }

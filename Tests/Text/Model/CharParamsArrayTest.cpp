@@ -409,8 +409,7 @@ TEST_F(CharParamsArray, KeepsItsArchiveForm)
 
     Testing::ExpectSurvivesDamage(bytes, [&](Brv::CArchive& archive) {
         CCharParamsArray damaged(storage);
-        damaged.Serialize(archive);
-        damaged.Check();
+        Testing::LoadChecked(archive, damaged);
         for (int pos = 0; pos < damaged.Size(); pos = damaged.NextGroup(pos, CPF_CharParams, FF_ALL)) {
             paramsAt(damaged, pos);
         }
