@@ -22,7 +22,14 @@ static void print(const CUnicodeString& line)
     std::printf("%s\n", CString(line, 65001).Ptr());
 }
 
-// A list item as one line, with each link behind the characters that carry it.
+static bool isBold(const IAbstractTextParagraph* paragraph, int position)
+{
+    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
+    paragraph->GetCharParams(position, params);
+    return params->FontFormatting()->IsBold(FMM_EDITABLE);
+}
+
+// A list item as one line, with *bold* characters and each link behind those that carry it.
 static void printItem(const IAbstractTextParagraph* paragraph)
 {
     CUnicodeString line;
@@ -30,11 +37,11 @@ static void printItem(const IAbstractTextParagraph* paragraph)
     for (int i = 0; i < paragraph->ParagraphParams()->GetLeftIndent(); i++) {
         line += L' ';
     }
-    const CPtr<IListHelper> lists = CreateObject<IListHelper>(L"Text.ListHelper");
-    line += lists->FormatNumber(NS_DECIMAL, paragraph->ListParams()->GetRealListNumber(0)) + L". ";
+    line += CreateObject<IListHelper>(L"Text.ListHelper")->FormatListParams(paragraph->ListParams()) + L" ";
     for (int from = 0; from < paragraph->Length();) {
-        const int to = std::min(paragraph->NextGroup(from, CPF_Hyperlink, 0), paragraph->Length());
-        line += paragraph->Text().Mid(from, to - from);
+        const int to = std::min(paragraph->NextGroup(from, CPF_Hyperlink, FF_BOLD), paragraph->Length());
+        const CUnicodeString part = paragraph->Text().Mid(from, to - from);
+        line += isBold(paragraph, from) ? L"*" + part + L"*" : part;
         const CPtr<IHyperlink> link = paragraph->GetHyperlink(from);
         if (link != nullptr) {
             line += L" <" + link->GetTarget() + L">";
@@ -44,19 +51,41 @@ static void printItem(const IAbstractTextParagraph* paragraph)
     print(line);
 }
 
-static void addItem(IAbstractText* text, const CUnicodeString& content)
+static void load(IAbstractText* text, const CUnicodeString& path)
 {
-    const int index = text->Count();
-    IAbstractTextParagraph* const paragraph = text->InsertEmptyParagraph(index);
-    paragraph->ParagraphParams()->SetLeftIndent(4);
-    paragraph->ListParams()->SetLevelIndex(0);
-    paragraph->ListParams()->SetRealListNumber(0, index + 1);
+    CFile file(path, CFile::ReadExisting);
+    CArchive archive(&file, CArchive::Loading, 4096);
+    archive >> *text;
+}
 
+// Each character takes the font and the language of the one before it.
+static void type(IAbstractTextParagraph* paragraph, const CUnicodeString& content)
+{
     const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
     for (int i = 0; i < content.Length(); i++) {
-        paragraph->Insert(i, content[i], params);
+        paragraph->GetCharParamsForInsert(paragraph->Length(), params);
+        paragraph->Insert(paragraph->Length(), content[i], params);
     }
-    paragraph->InsertParagraphBreak(content.Length(), params);
+}
+
+// A new item after the last one, which gives it its style and its list.
+static IAbstractTextParagraph* addItem(IAbstractText* text)
+{
+    IAbstractTextParagraph* const last = text->Item(text->Count() - 1);
+    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
+    last->GetCharParamsForInsert(last->Length(), params);
+    IAbstractTextParagraph* const item = last->InsertParagraphBreak(last->Length(), params);
+    item->ListParams()->SetRealListNumber(0, text->Count());
+    return item;
+}
+
+static void makeBold(IAbstractTextParagraph* paragraph, int from, int count)
+{
+    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
+    paragraph->GetCharParams(from, params);
+    params->FontFormatting()->SetBold(true, FMM_ALL);
+    // The masks say what is set: of the parameters nothing, of the font its weight.
+    paragraph->SetCharParams(from, count, params, 0, FF_BOLD, false);
 }
 
 // Prints each paragraph that changes. A listener overrides only what it wants to hear of.
@@ -80,10 +109,11 @@ int BrevoMain(int, wchar_t**)
     const CUnicodeString folder = FileSystem::GetDrivePath(FileSystem::GetEXEFileName());
     LoadModule(FileSystem::Merge(folder, L"libDocumentModel.so"));
 
-    // 2. Write a text: a list of two items.
+    // 2. Write a text. The template brings the styles, the list and a first, empty item.
     const CPtr<IAbstractText> text = CreateObject<IAbstractText>(L"Text::AbstractText");
-    addItem(text, L"Scan all pages.");
-    addItem(text, L"Read the manual.");
+    load(text, FileSystem::Merge(folder, L"Example.template"));
+    type(text->Item(0), L"Scan all pages.");
+    type(addItem(text), L"Read the manual.");
 
     // 3. Watch it. The history records every change from now on; the listener hears of each, and
     // of those that are taken back. An object is asked for its further interfaces by a cast.
@@ -95,6 +125,8 @@ int BrevoMain(int, wchar_t**)
     source->Advise(&printer, 0);
 
     // 4. Edit it.
+    print(L"Making a word bold");
+    makeBold(text->Item(0), 5, 3);
     print(L"Linking the manual");
     const CPtr<IHyperlink> link = CreateObject<IHyperlink>(L"Text::Hyperlink");
     link->SetTarget(L"https://example.com/manual");
@@ -124,9 +156,7 @@ int BrevoMain(int, wchar_t**)
 
     // 6. Read it back into a new object.
     const CPtr<IAbstractText> reopened = CreateObject<IAbstractText>(L"Text::AbstractText");
-    CFile file(path, CFile::ReadExisting);
-    CArchive archive(&file, CArchive::Loading, 4096);
-    archive >> *reopened;
+    load(reopened, path);
     print(L"Read back from " + FileSystem::GetNameExt(path));
     for (int i = 0; i < reopened->Count(); i++) {
         printItem(reopened->Item(i));
