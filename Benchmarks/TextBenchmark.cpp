@@ -1,0 +1,318 @@
+// What an editor does with a text, each job with an undo stack attached and then undone whole,
+// beside the same on a plain text. The argument is the number of characters: the time of one edit
+// must not grow with it.
+//
+//   edit, undo                 seconds for one edit, and to take it back
+//   historyBytes               what one undone edit leaves on the stack
+//   memoryBytes, archiveBytes  of one character
+
+#include "PlainText.h"
+
+#include "BrevoObjects/MemoryFile.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+#include "Text/Model/AbstractText.h"
+#include "Text/Model/CharParams.h"
+
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <algorithm>
+#include <chrono>
+#include <random>
+
+using Brv::CPtr;
+
+namespace {
+
+constexpr int paragraphLength = 500;
+constexpr int lineLength = 80;
+constexpr int insertionCount = 100'000;
+constexpr int splitCount = 10'000;
+constexpr int boldCount = 20'000;
+constexpr int boldLength = 20;
+
+// As a client keeps it: undoing gives the events that redo.
+class CUndoStack : public IUndoStack {
+public:
+    void BeginGroup() override {}
+    void EndGroup() override {}
+    void OnDetach() override {}
+    void AddEvent(IUndoEvent* event) override { recorded->emplace_back(event); }
+    int GetLastEvent(CPtr<IUndoEvent>&, int&) override { return 0; }
+    void UndoAll()
+    {
+        recorded = &undone;
+        for (; !done.empty(); done.pop_back()) {
+            done.back()->Undo();
+        }
+        recorded = &done;
+    }
+
+private:
+    std::vector<CPtr<IUndoEvent>> done;
+    std::vector<CPtr<IUndoEvent>> undone;
+    std::vector<CPtr<IUndoEvent>>* recorded = &done;
+};
+
+class CModelDocument {
+public:
+    explicit CModelDocument(int paragraphCount)
+    {
+        const CPtr<CAbstractText> sample(new CAbstractText(storage));
+        fill(sample->InsertEmptyParagraph(0));
+        for (int i = 0; i < paragraphCount; i++) {
+            text->InsertEmptyParagraph(i);
+            text->Paragraph(i)->CopyAbstractParagraph(sample->Item(0));
+        }
+        text->AttachUndoStack(stack);
+    }
+    CModelDocument(const CModelDocument&) = delete;
+    CModelDocument& operator=(const CModelDocument&) = delete;
+    ~CModelDocument() { text->AttachUndoStack(nullptr); }
+
+    void Begin()
+    {
+        last = text->InsertEmptyParagraph(0);
+        last->SetParagraphStyle(style);
+        last->InsertParagraphBreak(0, plain);
+    }
+    void Type(wchar_t character) { last->Insert(last->Length(), character, plain); }
+    void TypeBreak() { last = last->InsertParagraphBreak(last->Length(), plain); }
+    void Insert(int paragraph, int position, wchar_t character) { text->Item(paragraph)->Insert(position, character, plain); }
+    void Split(int paragraph, int position)
+    {
+        IAbstractTextParagraph* const split = text->Item(paragraph);
+        split->InsertParagraphBreak(std::min(position, split->Length()), plain);
+    }
+    void MakeBold(int paragraph, int position, int count)
+    {
+        text->Item(paragraph)->SetCharParams(position, count, bold, 0, FF_BOLD, false);
+    }
+    void UndoAll() { stack->UndoAll(); }
+    int StyleCount() const
+    {
+        Brv::CArray<const IFontStyle*> styles;
+        storage->GetAllFontStylesByParagraphStyle(style, styles);
+        return styles.Size();
+    }
+    void Serialize(Brv::CArchive& archive) { text->Serialize(archive); }
+
+private:
+    const CPtr<CGlobalStyleStorage> storage{ new CGlobalStyleStorage };
+    IParagraphStyle* const style = storage->CreateParagraphStyle();
+    const CPtr<CCharParams> plain = params(false);
+    const CPtr<CCharParams> bold = params(true);
+    const CPtr<CAbstractText> text{ new CAbstractText(storage) };
+    const CPtr<CUndoStack> stack{ new CUndoStack };
+    IAbstractTextParagraph* last = nullptr;
+
+    CPtr<CCharParams> params(bool isBold) const
+    {
+        const CPtr<CCharParams> made(new CCharParams);
+        made->SetFontStyle(style->BaseFont());
+        made->FontFormatting()->SetBold(isBold, FMM_ALL);
+        return made;
+    }
+    void fill(IAbstractTextParagraph* paragraph) const
+    {
+        paragraph->SetParagraphStyle(style);
+        for (int i = 0; i < paragraphLength; i++) {
+            paragraph->Insert(i, static_cast<wchar_t>(L'a' + i % 26), plain);
+        }
+        paragraph->InsertParagraphBreak(paragraphLength, plain);
+    }
+};
+
+class CPlainDocument {
+public:
+    explicit CPlainDocument(int paragraphCount)
+    {
+        text.Paragraphs.assign(paragraphCount,
+            { std::u32string(paragraphLength, U'a'), std::vector<CPlainText::TStyle>(paragraphLength, plain) });
+    }
+
+    void Begin() { text.Paragraphs.emplace_back(); }
+    void Type(wchar_t character) { Insert(last, text.LengthOf(last), character); }
+    void TypeBreak()
+    {
+        text.Split(last, text.LengthOf(last));
+        last++;
+    }
+    void Insert(int paragraph, int position, wchar_t character) { text.Insert(paragraph, position, character, plain); }
+    void Split(int paragraph, int position) { text.Split(paragraph, std::min(position, text.LengthOf(paragraph))); }
+    void MakeBold(int paragraph, int position, int count) { text.SetStyle(paragraph, position, count, bold); }
+    void UndoAll() { text.UndoAll(); }
+    int StyleCount() const { return bold + 1; }
+
+private:
+    static constexpr CPlainText::TStyle plain = 0;
+    static constexpr CPlainText::TStyle bold = 1;
+
+    CPlainText text;
+    int last = 0;
+};
+
+// The jobs. Each gives the number of its edits.
+
+template<class TDocument>
+int typeAll(TDocument& document, int characters)
+{
+    document.Begin();
+    for (int i = 1; i <= characters; i++) {
+        document.Type(static_cast<wchar_t>(L'a' + i % 26));
+        if (i % lineLength == 0) {
+            document.TypeBreak();
+        }
+    }
+    return characters;
+}
+
+template<class TDocument>
+int insertAnywhere(TDocument& document, int characters)
+{
+    std::mt19937 random(1);
+    const unsigned paragraphs = characters / paragraphLength;
+    for (int i = 0; i < insertionCount; i++) {
+        document.Insert(static_cast<int>(random() % paragraphs), static_cast<int>(random() % (paragraphLength + 1)), L'x');
+    }
+    return insertionCount;
+}
+
+template<class TDocument>
+int splitAnywhere(TDocument& document, int characters)
+{
+    std::mt19937 random(1);
+    const unsigned paragraphs = characters / paragraphLength;
+    for (int i = 0; i < splitCount; i++) {
+        document.Split(static_cast<int>(random() % (paragraphs + i)), static_cast<int>(random() % paragraphLength));
+    }
+    return splitCount;
+}
+
+template<class TDocument>
+int makeBoldAnywhere(TDocument& document, int characters)
+{
+    std::mt19937 random(1);
+    const unsigned paragraphs = characters / paragraphLength;
+    for (int i = 0; i < boldCount; i++) {
+        document.MakeBold(static_cast<int>(random() % paragraphs), static_cast<int>(random() % (paragraphLength - boldLength)),
+            boldLength);
+    }
+    return boldCount;
+}
+
+template<class TAction>
+double secondsOf(TAction action)
+{
+    const auto start = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+double bytesInUse()
+{
+    const struct mallinfo2 info = mallinfo2();
+    return static_cast<double>(info.uordblks + info.hblkhd);
+}
+
+template<class TDocument>
+void edit(benchmark::State& state, int (*job)(TDocument&, int), bool startsEmpty)
+{
+    const int characters = static_cast<int>(state.range(0));
+    double edits = 0;
+    double undoSeconds = 0;
+    double editSeconds = 0;
+    double historyBytes = 0;
+    for (auto _ : state) {
+        TDocument document(startsEmpty ? 0 : characters / paragraphLength);
+        const double bytesBefore = bytesInUse();
+        const double seconds = secondsOf([&] { edits += job(document, characters); });
+        state.counters["styles"] = document.StyleCount();
+        undoSeconds += secondsOf([&] { document.UndoAll(); });
+        historyBytes += bytesInUse() - bytesBefore;
+        editSeconds += seconds;
+        state.SetIterationTime(seconds);
+    }
+    state.counters["edit"] = editSeconds / edits;
+    state.counters["undo"] = undoSeconds / edits;
+    state.counters["historyBytes"] = historyBytes / edits;
+}
+
+template<class TDocument>
+void type(benchmark::State& state)
+{
+    edit<TDocument>(state, typeAll, true);
+}
+
+template<class TDocument>
+void insert(benchmark::State& state)
+{
+    edit<TDocument>(state, insertAnywhere, false);
+}
+
+template<class TDocument>
+void split(benchmark::State& state)
+{
+    edit<TDocument>(state, splitAnywhere, false);
+}
+
+template<class TDocument>
+void makeBold(benchmark::State& state)
+{
+    edit<TDocument>(state, makeBoldAnywhere, false);
+}
+
+void store(CModelDocument& document, Brv::CMemoryFile& file)
+{
+    Brv::CArchive archive(&file, Brv::CArchive::Storing, 4096);
+    document.Serialize(archive);
+    archive.Close();
+}
+
+void save(benchmark::State& state)
+{
+    const int characters = static_cast<int>(state.range(0));
+    CModelDocument document(characters / paragraphLength);
+    for (auto _ : state) {
+        Brv::CMemoryFile file(1024);
+        store(document, file);
+        state.counters["archiveBytes"] = static_cast<double>(file.GetLength()) / characters;
+    }
+}
+
+void load(benchmark::State& state)
+{
+    const int characters = static_cast<int>(state.range(0));
+    Brv::CMemoryFile file(1024);
+    {
+        CModelDocument document(characters / paragraphLength);
+        store(document, file);
+    }
+    for (auto _ : state) {
+        const double bytesBefore = bytesInUse();
+        CModelDocument document(0);
+        file.Seek(0, Brv::CBaseFile::Begin);
+        Brv::CArchive archive(&file, Brv::CArchive::Loading, 4096);
+        state.SetIterationTime(secondsOf([&] { document.Serialize(archive); }));
+        state.counters["memoryBytes"] = (bytesInUse() - bytesBefore) / characters;
+    }
+}
+
+// Most of an iteration is the making of the text.
+void editing(benchmark::internal::Benchmark* benchmark)
+{
+    benchmark->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+}
+
+} // namespace
+
+BENCHMARK(type<CModelDocument>)->Name("Text/Type")->Arg(20'000)->Arg(200'000)->Arg(2'000'000)->Apply(editing);
+BENCHMARK(type<CPlainDocument>)->Name("Text/Type/peer")->Arg(20'000)->Arg(200'000)->Arg(2'000'000)->Apply(editing);
+BENCHMARK(insert<CModelDocument>)->Name("Text/Insert")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(insert<CPlainDocument>)->Name("Text/Insert/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(split<CModelDocument>)->Name("Text/Split")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(split<CPlainDocument>)->Name("Text/Split/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(makeBold<CModelDocument>)->Name("Text/Bold")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(makeBold<CPlainDocument>)->Name("Text/Bold/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(save)->Name("Text/Save")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(load)->Name("Text/Load")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->UseManualTime()->Unit(benchmark::kMillisecond);
