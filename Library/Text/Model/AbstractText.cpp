@@ -16,7 +16,7 @@ const Brv::CClassRegistrar<CAbstractText> registrar(L"Text::AbstractText");
 } // namespace
 
 CAbstractText::CAbstractText() :
-    CAbstractText(Brv::CPtr<IStyleStorage>(new CGlobalStyleStorage))
+    styleStorage(new CGlobalStyleStorage)
 {
 }
 
@@ -47,12 +47,29 @@ const IGlobalStyleStorage* CAbstractText::GetGlobalStyleStorage() const
     return styleStorage != nullptr ? styleStorage->GetGlobalStyleStorage() : nullptr;
 }
 
-IStyleStorage* CAbstractText::StylesForUndo()
+CAbstractText* CAbstractText::SnapshotsForUndo()
 {
-    if (undoStyles == nullptr) {
-        undoStyles = new CGlobalStyleStorage;
+    if (undoSnapshots == nullptr) {
+        undoSnapshots = new CAbstractText;
     }
-    return undoStyles;
+    return undoSnapshots;
+}
+
+CTextRangeCopy CAbstractText::CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count)
+{
+    constexpr int longestShared = 100;
+    constexpr int fullLength = 1000;
+    if (count > longestShared || !paragraph->CanShareCopies()) {
+        return { paragraph->GetRealRange(from, count), 0 };
+    }
+    CAbstractTextParagraph* const shared = undoRanges != nullptr ? undoRanges->Paragraph(0) : nullptr;
+    if (shared == nullptr || shared->IsClosed() || shared->Length() >= fullLength) {
+        undoRanges = paragraph->GetRealRange(from, count);
+        return { undoRanges, 0 };
+    }
+    const int end = shared->Length();
+    shared->InsertTextFromRealParagraphImpl(end, paragraph, from, count);
+    return { undoRanges, end };
 }
 
 int CAbstractText::Find(const IAbstractTextParagraph* paragraph) const
@@ -308,6 +325,7 @@ void CAbstractText::InitStyleStorage(IStyleStorage* storage)
         return;
     }
     styleStorage = storage;
+    undoRanges = nullptr;
     for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
         paragraph->InitStyleStorage();
     }

@@ -15,6 +15,12 @@
 #include "Interfaces/Undoable.h"
 #include "Text/Model/AbstractTextParagraph.h"
 
+// A copy of a range of a paragraph: as many positions of the only paragraph of another text.
+struct CTextRangeCopy {
+    Brv::CPtr<CAbstractText> Text;
+    int From;
+};
+
 class CAbstractText :
     public IAbstractText,
     public CNotifySourceImpl<INotifySource<ITextNotification>>,
@@ -67,9 +73,13 @@ public:
     CAbstractTextParagraph* Paragraph(int index) const;
     IStyleStorage* GetStyleStorage() const { return styleStorage; }
     const IGlobalStyleStorage* GetGlobalStyleStorage() const;
-    // Where undo events keep copies of the styles of their paragraphs, should the text's storage lose
-    // them. One for all events: a storage is far larger than what an event has to keep.
-    IStyleStorage* StylesForUndo();
+    // Where undo events keep the parameters of paragraphs: a text with a storage of its own, should
+    // this one's lose their styles. One for all events: a storage is far larger than what an event
+    // has to keep.
+    CAbstractText* SnapshotsForUndo();
+    // Where undo events keep removed characters. Short ranges share a text, since a paragraph for
+    // each typed character would take hundreds of times its memory.
+    CTextRangeCopy CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count);
     // Puts a paragraph of this text back.
     void InsertParagraph(CAbstractTextParagraph* paragraph, int index);
     // All of another text at a position of a paragraph.
@@ -96,7 +106,9 @@ private:
     const Brv::CPtr<CAbstractTextLink> link{ new CAbstractTextLink(this) };
     Brv::CObjectArray<CAbstractTextParagraph> paragraphs;
     Brv::CPtr<IStyleStorage> styleStorage;
-    Brv::CPtr<IStyleStorage> undoStyles;
+    Brv::CPtr<CAbstractText> undoSnapshots;
+    // The text that takes the next short range.
+    Brv::CPtr<CAbstractText> undoRanges;
     bool isLoading = false;
 
     int findParagraph(const CAbstractTextParagraph* paragraph) const;

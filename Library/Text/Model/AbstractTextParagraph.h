@@ -113,6 +113,9 @@ public:
     virtual void InsertTextFromRealParagraph(int position, const CAbstractTextParagraph* source, int from, int count);
     // A text of one paragraph that holds a copy of the range.
     virtual Brv::CPtr<CAbstractText> GetRealRange(int from, int count) const;
+    // Whether copies of several ranges can stand in one paragraph and be told apart again. Not when
+    // a derived paragraph has something there that can stand only once in each, as a named place.
+    virtual bool CanShareCopies() const { return true; }
 
     // The changes that clients make directly in the paragraph's own parameters, list and tab stops.
     void NotifyBeforeChange(IParagraphParams* changed, unsigned fields) override;

@@ -64,15 +64,14 @@ CAbstractParagraphDeleteUndoEvent::CAbstractParagraphDeleteUndoEvent(CAbstractTe
     paragraph(checked(paragraph)),
     position(position),
     length(length),
-    removedText(paragraph->GetRealRange(position, length))
+    removed(paragraph->OwnerText().CopyForUndo(paragraph, position, length))
 {
-    Brv::Require(length >= 1 && removedText->Count() == 1, unitName, __LINE__);
+    Brv::Require(length >= 1 && removed.Text->Count() == 1, unitName, __LINE__);
 }
 
 void CAbstractParagraphDeleteUndoEvent::Undo()
 {
-    const CAbstractTextParagraph* const removed = removedText->Paragraph(0);
-    paragraph->InsertTextFromRealParagraph(position, removed, 0, removed->End());
+    paragraph->InsertTextFromRealParagraph(position, removed.Text->Paragraph(0), removed.From, length);
 }
 
 bool CAbstractParagraphDeleteUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv::CPtr<IUndoEvent>& merged)
@@ -81,18 +80,22 @@ bool CAbstractParagraphDeleteUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv
     if (deletion == nullptr || deletion->paragraph != paragraph || deletion->length != 1 || deletion->position != position) {
         return false;
     }
-    append(deletion->removedText);
+    append(deletion->removed);
     length++;
     merged = this;
     return true;
 }
 
-void CAbstractParagraphDeleteUndoEvent::append(const CAbstractText* nextText)
+// One position comes behind the removed ones. They move to a text of their own when it can't stand there.
+void CAbstractParagraphDeleteUndoEvent::append(const CTextRangeCopy& next)
 {
-    CAbstractTextParagraph* const removed = removedText->Paragraph(0);
-    const CAbstractTextParagraph* const next = nextText->Paragraph(0);
-    Brv::Require(!removed->IsClosed(), unitName, __LINE__);
-    removed->InsertTextFromRealParagraph(removed->Length(), next, 0, next->End());
+    const int end = removed.From + length;
+    if (removed.Text == next.Text || removed.Text->Paragraph(0)->End() != end) {
+        removed = { removed.Text->Paragraph(0)->GetRealRange(removed.From, length), 0 };
+    }
+    CAbstractTextParagraph* const kept = removed.Text->Paragraph(0);
+    Brv::Require(!kept->IsClosed(), unitName, __LINE__);
+    kept->InsertTextFromRealParagraph(kept->Length(), next.Text->Paragraph(0), next.From, 1);
 }
 
 CAbstractParagraphReplaceUndoEvent::CAbstractParagraphReplaceUndoEvent(CAbstractTextParagraph* paragraph, int position) :
@@ -131,15 +134,14 @@ void CAbstractParagraphChangeEndUndoEvent::Undo()
 
 CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph) :
     paragraph(checked(paragraph)),
-    snapshot(new CAbstractText(paragraph->OwnerText().StylesForUndo()))
+    snapshot(paragraph->OwnerText().SnapshotsForUndo()->CreateParagraph())
 {
-    snapshot->InsertEmptyParagraph(0);
-    snapshot->Paragraph(0)->CopyParamsFromImpl(paragraph, true);
+    snapshot->CopyParamsFromImpl(paragraph, true);
 }
 
 void CAbstractParagraphChangeParamsUndoEvent::Undo()
 {
-    paragraph->CopyParamsFrom(snapshot->Paragraph(0));
+    paragraph->CopyParamsFrom(snapshot);
 }
 
 bool CAbstractParagraphChangeParamsUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)

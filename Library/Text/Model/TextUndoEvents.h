@@ -64,10 +64,9 @@ private:
     const Brv::CPtr<CAbstractTextParagraph> paragraph;
     const int position;
     int length;
-    // One paragraph: a copy of the range.
-    const Brv::CPtr<CAbstractText> removedText;
+    CTextRangeCopy removed;
 
-    void append(const CAbstractText* nextText);
+    void append(const CTextRangeCopy& next);
 };
 
 class CAbstractParagraphReplaceUndoEvent : public IUndoEvent {
@@ -96,8 +95,7 @@ private:
     const bool wasClosed;
 };
 
-// The paragraph's style, parameters, list, tab stops and drop cap length, kept in a paragraph of a
-// text made for that.
+// The paragraph's style, parameters, list, tab stops and drop cap length, kept in another paragraph.
 class CAbstractParagraphChangeParamsUndoEvent : public IUndoEvent {
 public:
     explicit CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph);
@@ -107,7 +105,7 @@ public:
 
 private:
     const Brv::CPtr<CAbstractTextParagraph> paragraph;
-    const Brv::CPtr<CAbstractText> snapshot;
+    const Brv::CPtr<CAbstractTextParagraph> snapshot;
 };
 
 class CAbstractParagraphChangeCharParamsUndoEvent : public IUndoEvent {
