@@ -73,6 +73,10 @@ template<class T>
 int CNotifyList<T>::Add(T* sink, int priority)
 {
     Brv::Require(find(sink) == -1, L"Interfaces/Implementations/inc/NotifyImpl", 62);
+    if (entries.IsEmpty()) {
+        // Most objects have their owner as their only sink.
+        entries.SetBufferSize(1);
+    }
     int index = entries.Size();
     while (index > 0 && entries[index - 1].Priority < priority) {
         index--;

@@ -39,7 +39,10 @@ const Brv::CPtr<CAbstractTextLink>& CAbstractText::LinkOf(const CAbstractText* t
 CAbstractTextParagraph* CAbstractText::Paragraph(int index) const
 {
     Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
-    return paragraphs[index];
+    CAbstractTextParagraph* const paragraph = paragraphs[index];
+    // Whoever asks for a paragraph will often edit it: then its place must be found.
+    paragraph->placeInText = index;
+    return paragraph;
 }
 
 const IGlobalStyleStorage* CAbstractText::GetGlobalStyleStorage() const
