@@ -62,14 +62,16 @@ CTextRangeCopy CAbstractText::CopyForUndo(const CAbstractTextParagraph* paragrap
 {
     constexpr int longestShared = 100;
     constexpr int fullLength = 1000;
-    if (count > longestShared || !paragraph->CanShareCopies()) {
+    // Nothing could follow an end position.
+    const bool hasEnd = from + count > paragraph->Length();
+    if (count > longestShared || hasEnd || !paragraph->CanShareCopies()) {
         return { paragraph->GetRealRange(from, count), 0 };
     }
-    CAbstractTextParagraph* const shared = undoRanges != nullptr ? undoRanges->Paragraph(0) : nullptr;
-    if (shared == nullptr || shared->IsClosed() || shared->Length() >= fullLength) {
+    if (undoRanges == nullptr || undoRanges->Paragraph(0)->Length() >= fullLength) {
         undoRanges = paragraph->GetRealRange(from, count);
         return { undoRanges, 0 };
     }
+    CAbstractTextParagraph* const shared = undoRanges->Paragraph(0);
     const int end = shared->Length();
     shared->InsertTextFromRealParagraphImpl(end, paragraph, from, count);
     return { undoRanges, end };

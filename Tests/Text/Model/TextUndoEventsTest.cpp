@@ -97,6 +97,39 @@ TEST(TextUndoEvents, DeletionsAtOnePlaceMerge)
     }
 }
 
+// Far more than the events keep in one place.
+TEST(TextUndoEvents, ManyRemovedCharactersReturn)
+{
+    for (const bool merges : { false, true }) {
+        CUndoableText text(L"ab\n");
+        if (merges) {
+            text.Stack->MergeEvents(0);
+        }
+        CCharParams params;
+        for (int i = 0; i < 2500; i++) {
+            params.SetLanguage(static_cast<unsigned short>(i / 7));
+            text[0]->Insert(1 + i, i % 50 == 0 ? SpecialSymbols::LineBreak : static_cast<wchar_t>(L'a' + i % 26), &params);
+        }
+        const std::string typed = Testing::StateOf(*text.Text);
+        text.Stack->BeginGroup();
+        for (int i = 0; i < 2400; i++) {
+            text[0]->Delete(10, 1);
+        }
+        text.Stack->EndGroup();
+        text.Stack->Undo();
+        EXPECT_TRUE(Testing::StateOf(*text.Text) == typed);
+        text.UndoAll();
+        EXPECT_EQ(ContentOf(*text.Text), L"ab\n");
+        while (text.Stack->CanRedo()) {
+            text.Stack->Redo();
+        }
+        EXPECT_EQ(text[0]->Length(), 102);
+        text.Stack->Undo();
+        EXPECT_TRUE(Testing::StateOf(*text.Text) == typed);
+        text.Text->Check();
+    }
+}
+
 TEST(TextUndoEvents, LinksAndFieldsMergeInWritingOrder)
 {
     for (const int isAllowed : { 0, 1 }) {
