@@ -15,9 +15,9 @@
 
 namespace Brv {
 
-constinit const CEmptyUnicodeStringBody EmptyUnicodeStringBody = {};
-
 namespace {
+
+constexpr unsigned emptyTextHash = 2166136261u;
 
 wchar_t foldCase(wchar_t character)
 {
@@ -90,6 +90,9 @@ bool readInteger(const CUnicodeString& text, int radix, T& result)
 
 } // namespace
 
+// Its hash is there from the start, since nobody may write into this body.
+constinit const CEmptyUnicodeStringBody EmptyUnicodeStringBody = { { 0, 0, 0, emptyTextHash }, {} };
+
 wchar_t* CUnicodeString::allocate(int capacity)
 {
     const std::size_t size = sizeof(CUnicodeStringBody) + (static_cast<std::size_t>(capacity) + 1) * sizeof(wchar_t);
@@ -104,6 +107,14 @@ wchar_t* CUnicodeString::allocate(int capacity)
     return text;
 }
 
+unsigned CUnicodeString::computeHash() const
+{
+    const unsigned hash = GetUnicodeStringHash(text);
+    // Threads that share the body may all write: the same number.
+    __atomic_store_n(&body()->Hash, hash, __ATOMIC_RELAXED);
+    return hash;
+}
+
 void CUnicodeString::release() noexcept
 {
     // The only reference needs no atomic step: nobody else can take another.
@@ -116,6 +127,7 @@ void CUnicodeString::setLength(int newLength)
 {
     if (!isStatic()) {
         body()->Length = newLength;
+        body()->Hash = 0;
         const_cast<wchar_t*>(text)[newLength] = 0;
     }
 }
@@ -125,6 +137,7 @@ void CUnicodeString::setLength(int newLength)
 wchar_t* CUnicodeString::makePrivate(int newLength)
 {
     if (isPrivate() && newLength <= body()->Capacity) {
+        body()->Hash = 0;
         return const_cast<wchar_t*>(text);
     }
     // Room to spare only for a text that grows, so that appending stays cheap.
@@ -425,7 +438,7 @@ bool IsSpace(wchar_t character)
 
 unsigned GetUnicodeStringHash(const wchar_t* text)
 {
-    unsigned hash = 2166136261u;
+    unsigned hash = emptyTextHash;
     for (; *text != 0; text++) {
         hash = (hash ^ static_cast<unsigned>(*text)) * 16777619u;
     }

@@ -1,6 +1,6 @@
 // The wide string of the whole system: 32-bit code points in a counted body.
 //
-//   CUnicodeString -> text of a body: { references, length, capacity } text[length] 0
+//   CUnicodeString -> text of a body: { references, length, capacity, hash } text[length] 0
 //
 // Copies share one body and a change makes a shared body private first. All empty
 // strings share one static body that is never counted. An operation that changes
@@ -19,7 +19,8 @@ struct CUnicodeStringBody {
     int References;
     int Length;
     int Capacity;
-    int Reserved;
+    // Of the text, once someone has asked for it; 0 when unknown. Every change forgets it.
+    unsigned Hash;
 };
 
 struct CEmptyUnicodeStringBody {
@@ -87,6 +88,13 @@ public:
     // Whether the whole prefix stands at `position`, without regard to case.
     bool CompareSubstrNoCase(int position, const wchar_t* prefix, int) const;
 
+    // GetUnicodeStringHash of the text, computed once as long as the text stays.
+    unsigned HashKey() const
+    {
+        const unsigned hash = __atomic_load_n(&body()->Hash, __ATOMIC_RELAXED);
+        return hash != 0 ? hash : computeHash();
+    }
+
     // Reads the whole text, after leading white space, as a number. `result` stays as it
     // was when the text is no number, has text behind it or does not fit.
     bool Value(int& result, int radix) const;
@@ -113,6 +121,7 @@ private:
     static wchar_t* allocate(int capacity);
     wchar_t* makePrivate(int newLength);
     void setLength(int newLength);
+    unsigned computeHash() const;
 };
 
 inline bool operator==(const CUnicodeString& a, const CUnicodeString& b) { return a.Ptr() == b.Ptr() || CUnicodeString::Cmp(a, b) == 0; }
@@ -131,7 +140,7 @@ bool IsSpace(wchar_t character);
 
 // One fixed function of the characters up to the terminator: it decides the order in stored maps.
 unsigned GetUnicodeStringHash(const wchar_t* text);
-inline unsigned GetUnicodeStringHash(const CUnicodeString& text) { return GetUnicodeStringHash(text.Ptr()); }
+inline unsigned GetUnicodeStringHash(const CUnicodeString& text) { return text.HashKey(); }
 
 // Each character on its own in the UTF-8 scheme, so that any text comes back as it was.
 CArchive& operator<<(CArchive& archive, const CUnicodeString& text);

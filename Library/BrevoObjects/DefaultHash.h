@@ -10,6 +10,7 @@
 #include "ObjectLibrary/UnicodeString.h"
 
 #include <cstdint>
+#include <cwchar>
 #include <type_traits>
 
 namespace Brv {
@@ -32,8 +33,16 @@ struct CDefaultHash {
 
 template<>
 struct CDefaultHash<CUnicodeString> {
-    static unsigned HashKey(const CUnicodeString& key) { return GetUnicodeStringHash(key); }
-    static bool IsEqual(const CUnicodeString& a, const CUnicodeString& b) { return a == b; }
+    static unsigned HashKey(const CUnicodeString& key) { return key.HashKey(); }
+    // Texts remember their hashes, which tell nearly all different ones apart. Equal ones have
+    // one length, unless they go on behind a terminator, where keys end.
+    static bool IsEqual(const CUnicodeString& a, const CUnicodeString& b)
+    {
+        if (a.HashKey() != b.HashKey()) {
+            return false;
+        }
+        return (a.Length() == b.Length() && std::wmemcmp(a.Ptr(), b.Ptr(), a.Length()) == 0) || a == b;
+    }
 };
 
 template<>

@@ -20,6 +20,7 @@
 #include "BrevoObjects/NodePool.h"
 #include "ObjectLibrary/PrimeNumbers.h"
 
+#include <bit>
 #include <cstdint>
 
 namespace Brv {
@@ -41,7 +42,8 @@ public:
 
     bool IsEmpty() const { return word == 0; }
     bool IsLink() const { return (word & 1) != 0; }
-    bool IsRecord() const { return !IsEmpty() && !IsLink(); }
+    // One comparison for a test that no processor foresees: turned by a bit, a link is negative.
+    bool IsRecord() const { return static_cast<std::intptr_t>(std::rotr(word, 1)) > 0; }
     int Group() const { return static_cast<int>(word >> 1); }
     void* Record() const { return reinterpret_cast<void*>(word); }
 

@@ -70,6 +70,32 @@ TEST(DefaultHash, NeverChanges)
     EXPECT_EQ(Brv::CDefaultHash<CTestId>::HashKey(id), 0x12345678u);
 }
 
+TEST(DefaultHash, FollowsTheChangesOfAText)
+{
+    CUnicodeString text(L"text");
+    const auto expectFollows = [&](auto change) {
+        text.HashKey();
+        change();
+        EXPECT_EQ(text.HashKey(), Brv::GetUnicodeStringHash(text.Ptr()));
+    };
+    expectFollows([&] { text += L"longer than before"; });
+    expectFollows([&] { text.SetAt(0, L'T'); });
+    expectFollows([&] { text.Insert(1, L'x'); });
+    expectFollows([&] { text.Delete(1, 1); });
+    expectFollows([&] { text.MakeUpper(); });
+    wchar_t* const buffer = text.GetBuffer(4);
+    expectFollows([&] {
+        buffer[0] = L'Z';
+        text.ReleaseBuffer(4);
+    });
+    expectFollows([&] { text = CUnicodeString(); });
+
+    // Keys end at a terminator.
+    const CUnicodeString longer(L"key\0tail", 8);
+    EXPECT_TRUE(Brv::CDefaultHash<CUnicodeString>::IsEqual(longer, L"key"));
+    EXPECT_FALSE(Brv::CDefaultHash<CUnicodeString>::IsEqual(longer, L"kez"));
+}
+
 // The order of slots is the order in archives.
 TEST(Map, KeepsCollidingKeysInLinkedGroups)
 {
