@@ -21,6 +21,17 @@ CListInstance::CListInstance(IStyleStorage* storage, Brv::CUnicodeString id) :
     Brv::Require(storage != nullptr, unitName, __LINE__);
 }
 
+const IListTemplate* CListInstance::GetListTemplate() const
+{
+    if (listTemplate != nullptr && canResolve()) {
+        const IListTemplate* const current = storage->GetListTemplateById(templateId);
+        if (current != nullptr) {
+            listTemplate = current;
+        }
+    }
+    return listTemplate;
+}
+
 void CListInstance::SetListTemplate(const IListTemplate* newTemplate)
 {
     Brv::Require(newTemplate != nullptr && storage != nullptr, unitName, __LINE__);

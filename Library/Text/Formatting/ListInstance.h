@@ -3,6 +3,9 @@
 //   no template     template null, template identifier empty
 //   template        both there, and the storage finds the one under the other
 //   unresolved      the identifier alone, while the storage of a page has no document's behind it
+//
+// The object under the identifier changes when another page brings the template into the document,
+// so the storage is asked for it anew.
 #pragma once
 
 #include "Text/Formatting/IStyleStorage.h"
@@ -12,7 +15,7 @@ public:
     explicit CListInstance(IStyleStorage* storage);
     CListInstance(IStyleStorage* storage, Brv::CUnicodeString id);
 
-    const IListTemplate* GetListTemplate() const override { return listTemplate; }
+    const IListTemplate* GetListTemplate() const override;
     // The storage must know this very template.
     void SetListTemplate(const IListTemplate* newTemplate) override;
     Brv::CUnicodeString GetId() const override { return id; }
@@ -27,7 +30,7 @@ private:
     IStyleStorage* storage;
     Brv::CUnicodeString id;
     Brv::CUnicodeString templateId = UndefinedListTemplateId;
-    Brv::CPtr<const IListTemplate> listTemplate;
+    mutable Brv::CPtr<const IListTemplate> listTemplate;
 
     bool canResolve() const { return storage != nullptr && storage->GetGlobalStyleStorage() != nullptr; }
     void resolveTemplate();

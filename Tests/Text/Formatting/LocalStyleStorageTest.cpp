@@ -404,3 +404,20 @@ TEST_F(LocalStyleStorage, StaysSoundWhenMemoryEnds)
         target->Check();
     });
 }
+
+TEST_F(LocalStyleStorage, ListsFollowTheTemplateInTheDocument)
+{
+    IListTemplate* const listTemplate = elsewhere->CreateListTemplate();
+    const auto makeList = [&] {
+        IListInstance* const list = elsewhere->CreateListInstance();
+        list->SetListTemplate(listTemplate);
+        return list;
+    };
+    const IListInstance* const list = page->AddListInstance(makeList());
+    // Another page brings the same template into the document first.
+    const CPtr<CLocalStyleStorage> otherPage(new CLocalStyleStorage(document));
+    otherPage->AddListInstance(makeList());
+    otherPage->SaveLocalStylesChangesToGlobalStorage(document);
+    document->GetListTemplateRW(listTemplate)->AddLevel();
+    EXPECT_EQ(list->GetListTemplate()->Count(), 1);
+}
