@@ -231,9 +231,18 @@ void CStyleRegister::loadFontStyles(Brv::CArchive& archive, const CParagraphStyl
     // Until each has its own; a fresh one costs as much as the rest of a style.
     CFontStyleId placeholder;
     placeholder.CreateAsGuid();
+    const bool hasBaseFont = paragraphStyles.Find(paragraphStyleId) != nullptr;
+    CFontStyleId firstId;
     for (int i = 0; i < count; i++) {
         const CPtr<CFontStyle> style(new CFontStyle(source, paragraphStyle, placeholder));
         style->Serialize(archive);
+        if (i == 0) {
+            firstId = style->GetId();
+        } else if (hasBaseFont && style->GetId() == firstId && style->GetOverriddenFields() == 0) {
+            // Older documents have copies of base fonts. They look the same, and would be found by
+            // the identifier in place of the base font.
+            continue;
+        }
         addFontStyle(paragraphStyleId, style);
     }
 }

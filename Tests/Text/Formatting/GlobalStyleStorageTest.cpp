@@ -360,3 +360,18 @@ TEST(GlobalStyleStorageMemory, StaysSoundWhenItEnds)
         storage->Check();
     });
 }
+
+TEST_F(GlobalStyleStorage, TellsTheBaseFontFromItsFormerCopies)
+{
+    // They came into older documents whenever a page was saved again.
+    const IParagraphStyle* const style = storage->GetParagraphStyle(0);
+    const IFontStyle* const baseFont = style->BaseFont();
+    const Testing::CBytes bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+        archive.WriteSmallValue(0);
+        archive << 1 << *style << 3 << *baseFont << *baseFont << *baseFont;
+    });
+    Testing::LoadBytes(bytes, *storage);
+    IParagraphStyle* const loaded = storage->GetParagraphStyleRW(storage->GetParagraphStyle(0));
+    EXPECT_EQ(storage->GetFontStyleRW(loaded->BaseFont()), loaded->BaseFont());
+    EXPECT_EQ(fontStylesOf(*storage, loaded).size(), 1u);
+}
