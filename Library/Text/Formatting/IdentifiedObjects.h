@@ -43,7 +43,9 @@ T* CIdentifiedObjects<T>::Find(const TId& id) const
 template<class T>
 T* CIdentifiedObjects<T>::Add(const Brv::CPtr<T>& object)
 {
-    Delete(Find(object->GetId()));
+    if (const T* const former = Find(object->GetId())) {
+        Delete(former);
+    }
     objectsById.Add(object->GetId(), object);
     try {
         objects.Add(object);
