@@ -44,7 +44,8 @@ template<class T, class TMemoryManager = CurrentMemoryManager>
 class CArray {
 public:
     constexpr CArray() noexcept = default;
-    CArray(const CArray& other) { other.CopyTo(*this); }
+    // Complete from the start, so that a copy that fails is cleaned up.
+    CArray(const CArray& other) : CArray() { other.CopyTo(*this); }
     CArray(CArray&& other) noexcept { other.MoveTo(*this); }
     ~CArray() { FreeBuffer(); }
     CArray& operator=(const CArray& other)

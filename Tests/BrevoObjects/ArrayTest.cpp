@@ -1,6 +1,7 @@
 #include "BrevoObjects/Array.h"
 #include "Support/Bytes.h"
 #include "Support/Expect.h"
+#include "Support/FailingMemory.h"
 
 #include <gtest/gtest.h>
 
@@ -138,6 +139,13 @@ TEST(Array, CopiesExactlyAndMovesWhole)
     EXPECT_EQ(copy.Ptr(), buffer);
     EXPECT_EQ(source.Ptr(), nullptr);
     EXPECT_EQ(source.Capacity(), 0);
+}
+
+TEST(Array, LeaksNothingWhenItsCopyFails)
+{
+    CArray<CArray<int>> source;
+    source.Add(makeArray({ 1 }), 3);
+    Testing::ExpectSurvivesFailingMemory([&](const auto& attempt) { attempt([&] { const CArray<CArray<int>> copy(source); }); });
 }
 
 TEST(Array, HasOneArchiveForm)
