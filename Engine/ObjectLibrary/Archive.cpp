@@ -30,6 +30,15 @@ private:
     int& depth;
 };
 
+// The form has no room for larger numbers: a damaged character must not spoil the whole file.
+unsigned storedCharacter(wchar_t character)
+{
+    constexpr unsigned limit = 0x200000;
+    constexpr unsigned replacement = 0xFFFD;
+    const auto code = static_cast<unsigned>(character);
+    return code < limit ? code : replacement;
+}
+
 int encodedSize(unsigned character)
 {
     return 1 + (character >= 0x80) + (character >= 0x800) + (character >= 0x10000);
@@ -303,7 +312,8 @@ CArchive& operator<<(CArchive& archive, const CUnicodeString& text)
 {
     const wchar_t* character = text.Ptr();
     const wchar_t* const end = character + text.Length();
-    const long long size = std::accumulate(character, end, 0LL, [](long long sum, wchar_t next) { return sum + encodedSize(next); });
+    const long long size = std::accumulate(
+        character, end, 0LL, [](long long sum, wchar_t next) { return sum + encodedSize(storedCharacter(next)); });
     Require(size <= INT_MAX, L"UnicodeString", __LINE__);
     archive.WriteSmallValue(static_cast<int>(size));
     constexpr int portion = 64;
@@ -312,7 +322,7 @@ CArchive& operator<<(CArchive& archive, const CUnicodeString& text)
         const wchar_t* const portionEnd = character + std::min<std::ptrdiff_t>(end - character, portion);
         unsigned char* place = bytes;
         for (; character < portionEnd; character++) {
-            place = encodeCharacter(*character, place);
+            place = encodeCharacter(storedCharacter(*character), place);
         }
         archive.Write(bytes, static_cast<int>(place - bytes));
     }

@@ -93,6 +93,14 @@ TEST(Archive, KeepsTextsForEver)
     });
 }
 
+TEST(Archive, StoresWhatIsNoCharacterAsReplacement)
+{
+    const wchar_t characters[] = { L'a', 0x200000, -1, L'b' };
+    CUnicodeString loaded;
+    Testing::LoadBytes(Testing::StoredBytes(CUnicodeString(characters, 4)), loaded);
+    EXPECT_EQ(loaded, L"a\xFFFD\xFFFD" L"b");
+}
+
 TEST(Archive, KeepsObjectRecordsForEver)
 {
     const CPtr<CArchivedNode> node = makeNode(258, L"outer", makeNode(-1, L"inner"));
