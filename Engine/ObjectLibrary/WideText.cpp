@@ -7,7 +7,6 @@
 #include <unicode/unistr.h>
 #include <unicode/utf16.h>
 
-#include <cwchar>
 #include <memory>
 
 namespace {
@@ -48,6 +47,16 @@ CCollator openCollator(unsigned locale, unsigned flags)
         ucol_setStrength(collator.get(), UCOL_SECONDARY);
     }
     return collator;
+}
+
+// A surrogate pair held as two characters becomes one again.
+icu::UnicodeString utf16Of(const wchar_t* text)
+{
+    icu::UnicodeString result;
+    for (; *text != 0; text++) {
+        result.append(static_cast<UChar32>(*text));
+    }
+    return result;
 }
 
 } // namespace
@@ -92,7 +101,7 @@ int LCMapStringW(unsigned locale, unsigned flags, const wchar_t* text, int textL
     if (collator == nullptr) {
         return failWith(ERROR_NOT_ENOUGH_MEMORY);
     }
-    const auto source = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text), static_cast<int>(std::wcslen(text)));
+    const icu::UnicodeString source = utf16Of(text);
     const int keyLength = ucol_getSortKey(
         collator.get(), source.getBuffer(), source.length(), static_cast<std::uint8_t*>(buffer), buffer == nullptr ? 0 : size);
     return buffer != nullptr && keyLength > size ? failWith(ERROR_INSUFFICIENT_BUFFER) : keyLength;

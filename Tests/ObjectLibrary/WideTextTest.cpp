@@ -51,6 +51,9 @@ TEST(WideText, SortsByLanguage)
     EXPECT_EQ(sortKey(L"e", 0x0409, NORM_IGNORENONSPACE), sortKey(L"\xE9", 0x0409, NORM_IGNORENONSPACE));
     EXPECT_NE(sortKey(L"E", 0x0409, NORM_IGNORENONSPACE), sortKey(L"e", 0x0409, NORM_IGNORENONSPACE));
     EXPECT_FALSE(sortKey(L"").empty());
+    // A character above U+FFFF, whole and as a surrogate pair.
+    const wchar_t pair[] = { 0xD83D, 0xDE00, 0 };
+    EXPECT_EQ(sortKey(pair), sortKey(L"\x1F600"));
     char small[1];
     EXPECT_EQ(LCMapStringW(0x0409, LCMAP_SORTKEY, L"text", -1, small, 1), 0);
     EXPECT_EQ(GetLastError(), ERROR_INSUFFICIENT_BUFFER);
