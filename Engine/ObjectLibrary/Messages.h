@@ -25,6 +25,8 @@ inline bool operator==(const CMessage& a, const CMessage& b) { return std::wcscm
 
 inline constexpr CMessage ERR_BAD_ARCHIVE(L"ERR_BAD_ARCHIVE");
 inline constexpr CMessage ERR_BAD_ARCHIVE_VERSION(L"ERR_BAD_ARCHIVE_VERSION");
+inline constexpr CMessage ERR_BAD_TEXT_FILE(L"ERR_BAD_TEXT_FILE");
+inline constexpr CMessage ERR_NO_GDI_RESOURCE(L"ERR_NO_GDI_RESOURCE");
 inline constexpr CMessage MSG_MEMORY_FILE(L"MSG_MEMORY_FILE");
 
 } // namespace Brv
