@@ -20,6 +20,8 @@ struct CClassRecord {
     CUnicodeString Name;
     CString ArchivedName;
     TCreateObjectFunction Create;
+    // Tells the registering module's class from an equal one of another module.
+    const std::type_info* Type;
 };
 
 // Lets a map of texts be searched without making a text.
@@ -105,7 +107,7 @@ void RegisterCreateObjectFunction(TCreateObjectFunction function, const std::typ
         return;
     }
     classes.TypesByName.emplace(name, type);
-    classes.Classes.emplace(type, CClassRecord{ name, CString(name, 0), function });
+    classes.Classes.emplace(type, CClassRecord{ name, CString(name, 0), function, &type });
     classes.ArchivedClasses.clear();
 }
 
@@ -114,7 +116,8 @@ void UnregisterCreateObjectFunction(const std::type_info& type)
     CRegistry& classes = registry();
     const std::lock_guard lock(classes.Lock);
     const auto record = classes.Classes.find(type);
-    if (record != classes.Classes.end()) {
+    // A module that was refused, as a second copy of one is, takes nothing of the first away.
+    if (record != classes.Classes.end() && record->second.Type == &type) {
         classes.TypesByName.erase(record->second.Name);
         classes.Classes.erase(record);
         classes.ArchivedClasses.clear();

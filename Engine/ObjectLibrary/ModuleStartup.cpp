@@ -10,6 +10,7 @@
 #include <map>
 #include <mutex>
 #include <set>
+#include <utility>
 
 namespace Brv {
 
@@ -17,8 +18,19 @@ namespace {
 
 constexpr int libraryVersion = 1108;
 
-constinit std::atomic<bool> isInsideStaticPart = true;
-constinit std::atomic<bool> hasStaticPartError = false;
+struct CStaticPart {
+    std::atomic<bool> IsInside;
+    std::atomic<bool> HasError;
+};
+
+constinit CStaticPart processPart = { true, false };
+// A thread that loads a module is in a static part of its own; the others go on undisturbed.
+constinit thread_local CStaticPart* loadingPart = nullptr;
+
+CStaticPart& staticPart()
+{
+    return loadingPart != nullptr ? *loadingPart : processPart;
+}
 
 struct CModules {
     std::mutex Lock;
@@ -39,18 +51,18 @@ CModules& modules()
 
 } // namespace
 
-bool IsInsideStaticPart() { return isInsideStaticPart; }
-void BeginStaticPart() { isInsideStaticPart = true; }
-void EndStaticPart() { isInsideStaticPart = false; }
-bool HasStaticPartError() { return hasStaticPartError; }
-void ClearStaticPartError() { hasStaticPartError = false; }
+bool IsInsideStaticPart() { return staticPart().IsInside; }
+void BeginStaticPart() { staticPart().IsInside = true; }
+void EndStaticPart() { staticPart().IsInside = false; }
+bool HasStaticPartError() { return staticPart().HasError; }
+void ClearStaticPartError() { staticPart().HasError = false; }
 
 void RaiseRegistrationError(const wchar_t* source, int line)
 {
-    if (!isInsideStaticPart) {
+    if (!IsInsideStaticPart()) {
         InternalError(source, line);
     }
-    hasStaticPartError = true;
+    staticPart().HasError = true;
 }
 
 void* OpenModule(const CUnicodeString& path)
@@ -60,13 +72,11 @@ void* OpenModule(const CUnicodeString& path)
     if (fileName.IsEmpty()) {
         return nullptr;
     }
-    const bool wasInside = isInsideStaticPart;
-    const bool hadError = hasStaticPartError;
     // No exception may pass through the system's loader: the module's errors are recorded.
-    BeginStaticPart();
+    CStaticPart part = { true, HasStaticPartError() };
+    CStaticPart* const outerPart = std::exchange(loadingPart, &part);
     void* const module = dlopen(fileName.Ptr(), RTLD_NOW | RTLD_LOCAL);
-    isInsideStaticPart = wasInside;
-    hasStaticPartError = hadError;
+    loadingPart = outerPart;
     if (module != nullptr && PortLayer::GetModuleState(module) == PortLayer::Failed) {
         dlclose(module);
         return nullptr;

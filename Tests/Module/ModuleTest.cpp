@@ -6,6 +6,7 @@
 #include "ObjectLibrary/Modules.h"
 #include "Platform/ExecutableEntry.h"
 #include "Support/Expect.h"
+#include "Support/TemporaryFolder.h"
 #include "Text/Model/IAbstractText.h"
 
 #include <gtest/gtest.h>
@@ -13,6 +14,7 @@
 #include <dlfcn.h>
 
 #include <optional>
+#include <thread>
 
 namespace {
 
@@ -85,6 +87,22 @@ TEST_F(TestModule, FailsWithoutItsHookWhenARegistrationFailed)
     EXPECT_TRUE(Brv::IsRegisteredClassName(L"Test.ModuleClass"));
 }
 
+// Two threads may load modules at a time: neither may end the static part of the other.
+TEST_F(TestModule, LeavesOtherThreadsInTheirStaticPart)
+{
+    static bool isInsideElsewhere;
+    isInsideElsewhere = false;
+    Brv::SetTraceListener([](const Brv::CUnicodeString&) {
+        std::thread([] { isInsideElsewhere = Brv::IsInsideStaticPart(); }).join();
+    });
+    Brv::BeginStaticPart();
+    void* const module = Brv::OpenModule(testModule);
+    Brv::EndStaticPart();
+    EXPECT_TRUE(isInsideElsewhere);
+    Brv::SetTraceListener(nullptr);
+    dlclose(module);
+}
+
 TEST(DocumentModel, GivesObjectsByNameUntilItIsUnloaded)
 {
     const Brv::CUnicodeString setClass = L"Properties.StandalonePropertySet";
@@ -112,6 +130,18 @@ TEST(DocumentModel, GivesObjectsByNameUntilItIsUnloaded)
         EXPECT_FALSE(Brv::IsRegisteredModule(module));
         EXPECT_FALSE(Brv::IsRegisteredClassName(setClass));
     }
+}
+
+TEST(DocumentModel, KeepsItsClassesWhenASecondCopyIsRefused)
+{
+    const Testing::CTemporaryFolder folder;
+    const Brv::CUnicodeString copy = folder / L"libCopy.so";
+    Brv::FileSystem::Copy(documentModel, copy);
+    void* const module = Brv::OpenModule(documentModel);
+    EXPECT_EQ(Brv::OpenModule(copy), nullptr);
+    EXPECT_TRUE(Brv::IsRegisteredClassName(L"Properties.IntProperty"));
+    dlclose(module);
+    EXPECT_FALSE(Brv::IsRegisteredClassName(L"Properties.IntProperty"));
 }
 
 TEST(OpenModule, RefusesWhatIsNoModule)
