@@ -387,7 +387,8 @@ bool CUnicodeString::Value(double& result) const
 {
     std::string number;
     for (const wchar_t* position = skipSpace(text); position < text + Length(); position++) {
-        if (*position > 0x7F) {
+        // Only digits make numbers here, not names like "inf".
+        if (*position == 0 || std::wcschr(L"0123456789+-.eE", *position) == nullptr) {
             return false;
         }
         number += static_cast<char>(*position);

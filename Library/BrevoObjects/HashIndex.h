@@ -64,7 +64,8 @@ public:
     using TRecord = typename TContent::TRecord;
 
     CHashIndex() noexcept = default;
-    CHashIndex(const CHashIndex& other) { other.CopyTo(*this); }
+    // Built before it is filled: its destructor runs when a copy fails.
+    CHashIndex(const CHashIndex& other) : CHashIndex() { other.CopyTo(*this); }
     CHashIndex(CHashIndex&& other) noexcept { other.MoveTo(*this); }
     ~CHashIndex() { FreeBuffer(); }
     CHashIndex& operator=(const CHashIndex& other)
@@ -118,6 +119,10 @@ private:
     int valueCount = 0;
     int hashSize = 0;
     CNodePool<TRecord, TMemoryManager> nodes;
+    // The chain that got the last new record, by primary slot, and a slot there before which none
+    // is empty: many records of one chain in a row cost no longer and longer walks.
+    int lastChain = NotFound;
+    int lastChainSlot = NotFound;
 
     static int firstSlot(unsigned hash, int hashSize, const TIndex& index);
     static int nextSlot(int slot, int hashSize, const TIndex& index);
@@ -126,7 +131,8 @@ private:
     int firstRecordFrom(int slot) const;
     unsigned hashAt(const CIndexEntry& entry) const;
 
-    int findIndexFreePos(unsigned hash, int hashSize, TIndex& index) const;
+    static int slotBehind(int last, int hashSize, TIndex& index);
+    int findIndexFreePos(unsigned hash);
     int findIndexFreePosWithGrow(unsigned hash);
     void growIndex(int newHashSize);
     bool placeAll(int newHashSize, TIndex& newIndex) const;
@@ -177,17 +183,13 @@ unsigned CHashIndex<TContent, THash, TMemoryManager>::hashAt(const CIndexEntry& 
     return THash::HashKey(TContent::KeyOf(*static_cast<const TRecord*>(entry.Record())));
 }
 
-// An empty slot of the chain, appending a group to a full one; NotFound when no group may be added.
+// The slot behind the last record of a chain without empty slots. A full chain gets a group, or
+// NotFound when no more may be added.
 template<class TContent, class THash, class TMemoryManager>
-int CHashIndex<TContent, THash, TMemoryManager>::findIndexFreePos(unsigned hash, int hashSize, TIndex& index) const
+int CHashIndex<TContent, THash, TMemoryManager>::slotBehind(int last, int hashSize, TIndex& index)
 {
-    int last = NotFound;
-    for (int slot = firstSlot(hash, hashSize, index); slot != NotFound; slot = nextSlot(slot, hashSize, index)) {
-        if (index[slot].IsEmpty()) {
-            return slot;
-        }
-        Require(!index[slot].IsLink(), TContent::Source, TContent::LinkInChainLine);
-        last = slot;
+    if (last >= hashSize && (last + 1 - hashSize) % groupSize != 0) {
+        return last + 1;
     }
     const int group = index.Size();
     if (group + groupSize > maximumIndexSize(hashSize)) {
@@ -199,21 +201,41 @@ int CHashIndex<TContent, THash, TMemoryManager>::findIndexFreePos(unsigned hash,
     return group + 1;
 }
 
+// An empty slot of the chain, appending a group to a full one; NotFound when no group may be added.
+template<class TContent, class THash, class TMemoryManager>
+int CHashIndex<TContent, THash, TMemoryManager>::findIndexFreePos(unsigned hash)
+{
+    const int chain = static_cast<int>(hash % static_cast<unsigned>(hashSize));
+    int slot = chain == lastChain ? lastChainSlot : firstSlot(hash, hashSize, index);
+    int last = NotFound;
+    while (slot != NotFound && !index[slot].IsEmpty()) {
+        Require(!index[slot].IsLink(), TContent::Source, TContent::LinkInChainLine);
+        last = slot;
+        slot = nextSlot(slot, hashSize, index);
+    }
+    if (slot == NotFound) {
+        slot = slotBehind(last, hashSize, index);
+    }
+    lastChain = slot == NotFound ? NotFound : chain;
+    lastChainSlot = slot;
+    return slot;
+}
+
 template<class TContent, class THash, class TMemoryManager>
 int CHashIndex<TContent, THash, TMemoryManager>::findIndexFreePosWithGrow(unsigned hash)
 {
     if (index.IsEmpty()) {
         makeEmptyIndex(initialHashSize);
     }
-    int slot = findIndexFreePos(hash, hashSize, index);
+    int slot = findIndexFreePos(hash);
     if (slot == NotFound && valueCount + 1 < hashSize / 4) {
         // Deletions have left the groups nearly empty: packing them may be enough.
         growIndex(hashSize);
-        slot = findIndexFreePos(hash, hashSize, index);
+        slot = findIndexFreePos(hash);
     }
     while (slot == NotFound) {
         growIndex(UpperPrimeNumber(hashSize));
-        slot = findIndexFreePos(hash, hashSize, index);
+        slot = findIndexFreePos(hash);
     }
     return slot;
 }
@@ -229,21 +251,30 @@ void CHashIndex<TContent, THash, TMemoryManager>::growIndex(int newHashSize)
     }
     newIndex.MoveTo(index);
     hashSize = candidate;
+    lastChain = NotFound;
 }
 
+// New chains have no gaps: each goes on behind its last record, however long it is.
 template<class TContent, class THash, class TMemoryManager>
 bool CHashIndex<TContent, THash, TMemoryManager>::placeAll(int newHashSize, TIndex& newIndex) const
 {
     newIndex.DeleteAll();
     newIndex.SetSize(newHashSize);
+    // By primary slot, 0 for a chain without records.
+    CArray<int, TMemoryManager> slotsBehindLast;
+    slotsBehindLast.SetSize(newHashSize);
     for (const CIndexEntry& entry : index) {
-        if (entry.IsRecord()) {
-            const int slot = findIndexFreePos(hashAt(entry), newHashSize, newIndex);
-            if (slot == NotFound) {
-                return false;
-            }
-            newIndex[slot] = entry;
+        if (!entry.IsRecord()) {
+            continue;
         }
+        const int primary = static_cast<int>(hashAt(entry) % static_cast<unsigned>(newHashSize));
+        int& behindLast = slotsBehindLast[primary];
+        const int slot = behindLast == 0 ? primary : slotBehind(behindLast - 1, newHashSize, newIndex);
+        if (slot == NotFound) {
+            return false;
+        }
+        newIndex[slot] = entry;
+        behindLast = slot + 1;
     }
     return true;
 }
@@ -253,6 +284,7 @@ void CHashIndex<TContent, THash, TMemoryManager>::makeEmptyIndex(int newHashSize
 {
     index.DeleteAll();
     hashSize = 0;
+    lastChain = NotFound;
     index.SetSize(newHashSize);
     hashSize = newHashSize;
 }
@@ -273,6 +305,7 @@ void CHashIndex<TContent, THash, TMemoryManager>::DeleteAt(int position)
 {
     TRecord* const record = &At(position);
     index[position] = CIndexEntry();
+    lastChain = NotFound;
     valueCount--;
     nodes.Release(record);
 }
@@ -290,6 +323,7 @@ void CHashIndex<TContent, THash, TMemoryManager>::DeleteAll()
         }
     }
     index.SetSize(hashSize);
+    lastChain = NotFound;
     valueCount = 0;
 }
 
@@ -304,6 +338,7 @@ void CHashIndex<TContent, THash, TMemoryManager>::FreeBuffer() noexcept
     valueCount = 0;
     index.FreeBuffer();
     hashSize = 0;
+    lastChain = NotFound;
     nodes.FreeBlocks();
 }
 
@@ -317,6 +352,7 @@ void CHashIndex<TContent, THash, TMemoryManager>::MoveTo(CHashIndex& destination
     index.MoveTo(destination.index);
     destination.valueCount = std::exchange(valueCount, 0);
     destination.hashSize = std::exchange(hashSize, 0);
+    lastChain = NotFound;
     nodes.MoveTo(destination.nodes);
 }
 

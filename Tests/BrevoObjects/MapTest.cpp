@@ -302,6 +302,7 @@ TEST(Map, SurvivesFailingMemory)
         const int size = map.Size();
         attempt([&] { map.CopyTo(copy); });
         copy.Check();
+        attempt([&] { const CMap<int, Brv::CArray<int>> constructed(map); });
         EXPECT_EQ(map.Size(), size);
     });
 }

@@ -115,7 +115,7 @@ void CTextLines::InsertLines(int position, const ITextLines* source, int from, i
     const bool isBehindEnd = !hasOverflowedTail && position == fullLength(this);
     const bool isAppended = isBehindEnd || (hasOverflowedTail && position == textLength());
     int end = from + count;
-    const bool hasEnd = end > source->Item(source->Count() - 1)->GetLastCharIndex();
+    const bool hasEnd = count > 0 && end > source->Item(source->Count() - 1)->GetLastCharIndex();
     const bool isClosing = hasEnd && isAppended && !endAsCharacter;
     if (isClosing) {
         end--;
