@@ -62,19 +62,20 @@ CTextRangeCopy CAbstractText::CopyForUndo(const CAbstractTextParagraph* paragrap
 {
     constexpr int longestShared = 100;
     constexpr int fullLength = 1000;
-    // Nothing could follow an end position.
-    const bool hasEnd = from + count > paragraph->Length();
-    if (count > longestShared || hasEnd || !paragraph->CanShareCopies()) {
-        return { paragraph->GetRealRange(from, count), 0 };
+    if (count > longestShared || !paragraph->CanShareCopies()) {
+        return { paragraph->GetRealRange(from, count), 0, false };
     }
+    CTextRangeCopy copy{ undoRanges, 0, true };
     if (undoRanges == nullptr || undoRanges->Paragraph(0)->Length() >= fullLength) {
-        undoRanges = paragraph->GetRealRange(from, count);
-        return { undoRanges, 0 };
+        copy.Text = paragraph->GetRealRange(from, count);
+    } else {
+        CAbstractTextParagraph* const shared = undoRanges->Paragraph(0);
+        copy.From = shared->Length();
+        shared->InsertTextFromRealParagraphImpl(copy.From, paragraph, from, count);
     }
-    CAbstractTextParagraph* const shared = undoRanges->Paragraph(0);
-    const int end = shared->Length();
-    shared->InsertTextFromRealParagraphImpl(end, paragraph, from, count);
-    return { undoRanges, end };
+    // Nothing can follow an end position.
+    undoRanges = copy.Text->Paragraph(0)->IsClosed() ? nullptr : copy.Text;
+    return copy;
 }
 
 int CAbstractText::Find(const IAbstractTextParagraph* paragraph) const

@@ -19,6 +19,8 @@
 struct CTextRangeCopy {
     Brv::CPtr<CAbstractText> Text;
     int From;
+    // Other copies stand before and will stand behind it: its holder must not change the text.
+    bool IsShared;
 };
 
 class CAbstractText :

@@ -14,7 +14,8 @@
 // position override the Impl operations.
 //
 // An Impl operation that fails leaves every array as long as the text says, and an event that
-// undoes no more than what happened.
+// undoes no more than what happened. A derived one therefore makes room for its own data before it
+// calls the one here.
 #pragma once
 
 #include "BrevoObjects/RleArray.h"

@@ -86,12 +86,15 @@ bool CAbstractParagraphDeleteUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv
     return true;
 }
 
-// One position comes behind the removed ones. They move to a text of their own when it can't stand there.
+// One position comes behind the removed ones. When it doesn't stand there already, they move to a
+// text of their own to take it in.
 void CAbstractParagraphDeleteUndoEvent::append(const CTextRangeCopy& next)
 {
-    const int end = removed.From + length;
-    if (removed.Text == next.Text || removed.Text->Paragraph(0)->End() != end) {
-        removed = { removed.Text->Paragraph(0)->GetRealRange(removed.From, length), 0 };
+    if (next.Text == removed.Text && next.From == removed.From + length) {
+        return;
+    }
+    if (removed.IsShared) {
+        removed = { removed.Text->Paragraph(0)->GetRealRange(removed.From, length), 0, false };
     }
     CAbstractTextParagraph* const kept = removed.Text->Paragraph(0);
     Brv::Require(!kept->IsClosed(), unitName, __LINE__);

@@ -97,6 +97,21 @@ TEST(TextUndoEvents, DeletionsAtOnePlaceMerge)
     }
 }
 
+TEST(TextUndoEvents, RemovedEndStaysBehindItsCharacters)
+{
+    CUndoableText text(L"ab\ncd\nefg\n");
+    const std::string state = Testing::StateOf(*text.Text);
+    text.Stack->MergeEvents(0);
+    text.Stack->BeginGroup();
+    text[0]->Delete(1, 1);
+    text[0]->Delete(1, 1);
+    text.Stack->EndGroup();
+    text[1]->Delete(0, 1);
+    EXPECT_EQ(ContentOf(*text.Text), L"acd\nfg\n");
+    text.UndoAll();
+    EXPECT_EQ(Testing::StateOf(*text.Text), state);
+}
+
 // Far more than the events keep in one place.
 TEST(TextUndoEvents, ManyRemovedCharactersReturn)
 {
