@@ -306,8 +306,10 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
         const int next = source->NextGroup(i, CPF_CharParams, 0);
         Brv::Require(next > i && next <= count, unitName, __LINE__);
         charParams.Set(position + i, next - i, &params, CPF_CharParams, 0);
-        startTabs.InsertAt(source->GetStartTabPosition(i), position + i, next - i);
         i = next;
+    }
+    for (int i = 0; i < count; i++) {
+        startTabs.InsertAt(source->GetStartTabPosition(i), position + i, 1);
     }
     lines->InsertLines(position, source->Lines());
     insertion.Finish();

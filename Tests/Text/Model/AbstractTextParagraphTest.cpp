@@ -251,6 +251,7 @@ TEST(AbstractTextParagraph, TakesTextFromOthers)
         const CHyperlink link = linkTo(L"a");
         if (c.Source[0] != 0) {
             source->Item(0)->SetHyperlink(0, 1, &link);
+            source->Item(0)->SetStartTabPosition(1, 70);
         }
         const CAbstractTextParagraph* const from = source->Paragraph(0);
         // Through the interface, and directly.
@@ -274,6 +275,9 @@ TEST(AbstractTextParagraph, TakesTextFromOthers)
             EXPECT_EQ(ContentOf(*text), c.Result);
             EXPECT_EQ(ContentOf(*text), mirror.Content());
             EXPECT_EQ(linksOf(*paragraph).substr(c.Position, from->End()), linksOf(*from));
+            for (int i = 0; i < from->End(); i++) {
+                EXPECT_EQ(paragraph->GetStartTabPosition(c.Position + i), from->GetStartTabPosition(i)) << i;
+            }
             text->Check();
         }
     }
