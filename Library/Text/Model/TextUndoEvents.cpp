@@ -140,6 +140,10 @@ CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent
     snapshot(paragraph->OwnerText().SnapshotsForUndo()->CreateParagraph())
 {
     snapshot->CopyParamsFromImpl(paragraph, true);
+    if (const IParagraphStyle* const style = paragraph->GetParagraphStyle()) {
+        // An earlier event may have kept the style as it was then.
+        const_cast<IParagraphStyle*>(snapshot->GetParagraphStyle())->CopyFrom(style);
+    }
 }
 
 void CAbstractParagraphChangeParamsUndoEvent::Undo()

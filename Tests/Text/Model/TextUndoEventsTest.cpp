@@ -218,10 +218,11 @@ TEST(TextUndoEvents, DeletedStylesComeBackWithTheParameters)
 {
     const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
     IParagraphStyle* const style = storage->CreateParagraphStyle();
-    style->SetName(L"heading");
     const CParagraphStyleId id = style->GetId();
     CUndoableText text(MakeText(L"ab\n", storage));
     text[0]->SetParagraphStyle(style);
+    text[0]->ParagraphParams()->SetLeftIndent(1);
+    style->SetName(L"heading");
     text[0]->SetParagraphStyle(nullptr);
     storage->DeleteAllStyles();
     text.Stack->Undo();
