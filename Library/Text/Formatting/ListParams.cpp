@@ -92,11 +92,14 @@ const IListInstance* CListParams::GetListInstance() const
 void CListParams::SetListInstance(const IListInstance* instance)
 {
     Brv::Require(storage != nullptr && instance != nullptr, unitName, __LINE__);
-    if (instance == GetListInstance()) {
+    // A list of another storage is copied: nobody would find it when the text is opened again.
+    const bool isBound = storage->GetGlobalStyleStorage() != nullptr;
+    const IListInstance* const own = isBound ? ownInstance(instance) : instance;
+    if (own == GetListInstance()) {
         return;
     }
     SendNotifyBeforeChange();
-    listInstance = instance;
+    listInstance = own;
     instanceId = instance->GetId();
     SendNotifyAfterChange();
 }

@@ -65,6 +65,20 @@ TEST(ListParams, HoldANumberForEachLevel)
     EXPECT_EQ(params.GetLevelIndex(), -1);
 }
 
+TEST(ListParams, KeepAListOfAnotherStorage)
+{
+    CGlobalStyleStorage other;
+    CGlobalStyleStorage storage;
+    const IListInstance* const foreign = other.CreateListInstance();
+    CListParams params(&storage);
+    params.SetListInstance(foreign);
+    EXPECT_EQ(params.GetListInstance(), storage.GetListInstanceById(foreign->GetId()));
+
+    CListParams reopened(&storage);
+    Testing::LoadBytes(Testing::StoredBytes(params), reopened);
+    EXPECT_FALSE(reopened.IsEmpty());
+}
+
 TEST(ListParams, ReportWhatChanges)
 {
     CGlobalStyleStorage storage;
