@@ -1,7 +1,7 @@
 #include "Languages/Unicode.h"
 
 #include "ObjectLibrary/Errors.h"
-#include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <unicode/uchar.h>
 #include <unicode/utf16.h>
@@ -31,6 +31,19 @@ wchar_t symbolOfName(std::wstring_view name)
     }
     Brv::InternalError(L"Unicode", __LINE__);
 }
+
+struct CLetters {
+    Brv::CUnicodeSet Set;
+
+    CLetters()
+    {
+        for (int character = 0; character <= 0xFFFF; character++) {
+            if (u_isalpha(character)) {
+                Set.Add(character);
+            }
+        }
+    }
+};
 
 // Surrogates stand only in pairs, and nothing lies behind the last character.
 bool isValidUtf16(const Brv::CUnicodeString& text)
@@ -107,17 +120,7 @@ wchar_t GetMirroredPair(wchar_t character)
 
 Brv::CUnicodeSet GetLetters()
 {
-    static const Brv::CUnicodeSet* const letters = [] {
-        const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
-        auto* const result = new Brv::CUnicodeSet;
-        for (int character = 0; character <= 0xFFFF; character++) {
-            if (u_isalpha(character)) {
-                result->Add(character);
-            }
-        }
-        return result;
-    }();
-    return *letters;
+    return Brv::ProcessWide<CLetters>().Set;
 }
 
 wchar_t GetSymbol(const wchar_t* name)

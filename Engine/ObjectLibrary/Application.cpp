@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <atomic>
 #include <mutex>
@@ -19,14 +20,9 @@ struct CAppTitle {
     CUnicodeString Text;
 };
 
-// Messages can come while the process ends: never destroyed.
 CAppTitle& appTitle()
 {
-    static CAppTitle* const instance = [] {
-        const CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CAppTitle;
-    }();
-    return *instance;
+    return ProcessWide<CAppTitle>();
 }
 
 } // namespace

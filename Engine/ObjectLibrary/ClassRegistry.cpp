@@ -3,6 +3,7 @@
 #include "BrevoObjects/MemoryFile.h"
 #include "ObjectLibrary/Archive.h"
 #include "ObjectLibrary/ModuleStartup.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <algorithm>
 #include <map>
@@ -40,15 +41,9 @@ struct CRegistry {
     std::set<CUnicodeString> LoadedModules;
 };
 
-// Used by static initialisers and destructors of every module: never destroyed, and
-// owned by the default manager whoever asks first.
 CRegistry& registry()
 {
-    static CRegistry* const instance = [] {
-        const CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CRegistry;
-    }();
-    return *instance;
+    return ProcessWide<CRegistry>();
 }
 
 const CClassRecord* findClass(const CUnicodeString& name)

@@ -1,6 +1,6 @@
 #include "ObjectLibrary/CommandLine.h"
 
-#include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <fstream>
 #include <iterator>
@@ -27,12 +27,13 @@ Brv::CUnicodeString systemCommandLine()
     return Brv::BuildCommandLine(static_cast<int>(arguments.size()), arguments.data());
 }
 
-// Callers keep pointers into the text: never destroyed.
+struct CCommandLine {
+    Brv::CUnicodeString Text = systemCommandLine();
+};
+
 Brv::CUnicodeString& commandLine()
 {
-    const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
-    static auto* const text = new Brv::CUnicodeString(systemCommandLine());
-    return *text;
+    return Brv::ProcessWide<CCommandLine>().Text;
 }
 
 } // namespace

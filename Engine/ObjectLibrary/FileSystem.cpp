@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <dirent.h>
 #include <dlfcn.h>
@@ -70,14 +71,9 @@ struct CResourcesFolder {
     CUnicodeString Folder;
 };
 
-// Asked for while other modules start and end: never destroyed.
 CResourcesFolder& resourcesFolder()
 {
-    static CResourcesFolder* const instance = [] {
-        const CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CResourcesFolder;
-    }();
-    return *instance;
+    return ProcessWide<CResourcesFolder>();
 }
 
 } // namespace

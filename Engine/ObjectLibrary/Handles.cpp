@@ -1,6 +1,7 @@
 #include "ObjectLibrary/Handles.h"
 
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <cstdint>
 #include <mutex>
@@ -18,14 +19,9 @@ struct CHandles {
     std::uintptr_t Last = 0xFF;
 };
 
-// Handles are closed during static termination too: never destroyed.
 CHandles& handles()
 {
-    static CHandles* const instance = [] {
-        const CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CHandles;
-    }();
-    return *instance;
+    return ProcessWide<CHandles>();
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/Descriptor.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 #include "ObjectLibrary/SystemInfo.h"
 
 #include <sys/mman.h>
@@ -27,14 +28,9 @@ struct CWindows {
     std::map<const void*, std::size_t> Sizes;
 };
 
-// Windows are closed during static termination too: never destroyed.
 CWindows& windows()
 {
-    static CWindows* const instance = [] {
-        const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CWindows;
-    }();
-    return *instance;
+    return Brv::ProcessWide<CWindows>();
 }
 
 unsigned long long joined(unsigned high, unsigned low)

@@ -3,6 +3,7 @@
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <dlfcn.h>
 
@@ -39,14 +40,9 @@ struct CModules {
     std::map<void*, bool> Failures;
 };
 
-// Modules come and go during static initialisation and termination: never destroyed.
 CModules& modules()
 {
-    static CModules* const instance = [] {
-        const CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CModules;
-    }();
-    return *instance;
+    return ProcessWide<CModules>();
 }
 
 } // namespace

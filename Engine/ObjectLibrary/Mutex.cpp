@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/Descriptor.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 #include "ObjectLibrary/String.h"
 
 #include <fcntl.h>
@@ -250,11 +251,9 @@ struct CNamedMutexes {
     std::map<std::string, std::weak_ptr<CMutexObject>> Objects;
 };
 
-// Mutexes are made during static initialisation too: never destroyed.
 CNamedMutexes& namedMutexes()
 {
-    static CNamedMutexes* const instance = new CNamedMutexes;
-    return *instance;
+    return Brv::ProcessWide<CNamedMutexes>();
 }
 
 std::shared_ptr<CMutexObject> makeMutex(const std::string& fileName, bool owned, bool& hasExisted)

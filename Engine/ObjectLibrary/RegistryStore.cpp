@@ -6,6 +6,7 @@
 #include "ObjectLibrary/Format.h"
 #include "ObjectLibrary/LastError.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -253,11 +254,9 @@ struct CProcessStore {
     CRegistryStore Store;
 };
 
-// Settings are read while modules start and end: never destroyed.
 CProcessStore& processStore()
 {
-    static CProcessStore* const instance = new CProcessStore;
-    return *instance;
+    return ProcessWide<CProcessStore>();
 }
 
 template<class TAction>

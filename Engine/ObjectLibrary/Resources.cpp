@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/LastError.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 #include "ObjectLibrary/UnicodeString.h"
 
 #include <deque>
@@ -23,14 +24,9 @@ struct CResources {
     std::deque<CResource> Records;
 };
 
-// Modules add resources during static initialisation: never destroyed.
 CResources& resources()
 {
-    static CResources* const instance = [] {
-        const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CResources;
-    }();
-    return *instance;
+    return Brv::ProcessWide<CResources>();
 }
 
 // Null as module stands for any.

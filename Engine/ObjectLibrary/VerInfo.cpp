@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Memory.h"
+#include "ObjectLibrary/ProcessWide.h"
 
 #include <map>
 #include <mutex>
@@ -15,14 +16,9 @@ struct CVersionTable {
     std::map<CUnicodeString, CVersionInfo> Files;
 };
 
-// Modules ask while the process starts and ends: never destroyed.
 CVersionTable& versionTable()
 {
-    static CVersionTable* const instance = [] {
-        const CMemoryManagerSwitcher defaultManager(nullptr);
-        return new CVersionTable;
-    }();
-    return *instance;
+    return ProcessWide<CVersionTable>();
 }
 
 struct CNamedText {
