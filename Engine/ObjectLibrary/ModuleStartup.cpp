@@ -51,7 +51,6 @@ bool IsInsideStaticPart() { return staticPart().IsInside; }
 void BeginStaticPart() { staticPart().IsInside = true; }
 void EndStaticPart() { staticPart().IsInside = false; }
 bool HasStaticPartError() { return staticPart().HasError; }
-void ClearStaticPartError() { staticPart().HasError = false; }
 
 void RaiseRegistrationError(const wchar_t* source, int line)
 {

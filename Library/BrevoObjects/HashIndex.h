@@ -398,10 +398,7 @@ int CHashIndex<TContent, THash, TMemoryManager>::BeginLoading(CArchive& archive)
     int count = 0;
     archive >> count;
     count = std::max(count, 0);
-    archive.CheckCount(count);
-    if (count * static_cast<long long>(sizeof(CIndexEntry)) > INT_MAX) {
-        archive.RaiseBadArchive();
-    }
+    archive.CheckCount(count, sizeof(CIndexEntry));
     makeEmptyIndex(UpperPrimeNumber(count - 1));
     return count;
 }

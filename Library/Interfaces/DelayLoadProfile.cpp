@@ -83,9 +83,7 @@ void CProfile::Serialize(CArchive& archive)
     if (archive.SerializeVersion(currentProfileVersion) >= 1) {
         archive >> HeaderValue;
     }
-    int count = 0;
-    archive >> count;
-    archive.CheckCount(count);
+    const int count = archive.ReadCount(sizeof(Brv::CPtr<CModuleInfo>));
     Modules.DeleteAll();
     for (int i = 0; i < count; i++) {
         Modules.Add(new CModuleInfo);

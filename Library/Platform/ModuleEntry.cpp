@@ -39,13 +39,9 @@ private:
 
 int callModuleHook(void* handle, unsigned reason, void* reserved)
 {
-    try {
-        return BrevoDllMain(handle, reason, reserved);
-    } catch (Brv::CException* exception) {
-        Brv::Warning(exception);
-        exception->Delete();
-        return 0;
-    }
+    int result = 0;
+    Brv::WarnOnError([&] { result = BrevoDllMain(handle, reason, reserved); });
+    return result;
 }
 
 class CResourceInitializer {
