@@ -1,5 +1,6 @@
 #include "Languages/Unicode.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/ProcessWide.h"
 
@@ -11,7 +12,6 @@
 namespace {
 
 constexpr wchar_t lastCharacter = 0x10FFFF;
-constexpr unsigned utf8Page = 65001;
 
 struct CNamedSymbol {
     std::wstring_view Name;
@@ -145,7 +145,7 @@ bool Utf16ToUtf8(const Brv::CUnicodeString& text, Brv::CString& result)
     if (!isValidUtf16(text)) {
         return false;
     }
-    result = Brv::CString(text, utf8Page);
+    result = Brv::CString(text, Brv::Utf8CodePage);
     return true;
 }
 

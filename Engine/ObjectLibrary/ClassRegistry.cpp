@@ -1,7 +1,7 @@
 #include "ObjectLibrary/ClassRegistry.h"
 
-#include "BrevoObjects/MemoryFile.h"
-#include "ObjectLibrary/Archive.h"
+#include "BrevoObjects/MemoryArchive.h"
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/ModuleStartup.h"
 #include "ObjectLibrary/ProcessWide.h"
 
@@ -63,7 +63,7 @@ TCreateObjectFunction findFactory(const CUnicodeString& name)
 
 CUnicodeString decodeName(std::string_view archivedName)
 {
-    return CUnicodeString(archivedName.data(), static_cast<int>(archivedName.size()), 0);
+    return CUnicodeString(archivedName.data(), static_cast<int>(archivedName.size()), LosslessCodePage);
 }
 
 TCreateObjectFunction findArchivedFactory(std::string_view archivedName)
@@ -83,11 +83,9 @@ TCreateObjectFunction findArchivedFactory(std::string_view archivedName)
 }
 
 // The bytes that the object stores of itself.
-void storeObject(const IObject* object, CMemoryFile& file)
+CArray<unsigned char> storedBytes(const IObject* object)
 {
-    CArchive archive(&file, CArchive::Storing, 4096);
-    const_cast<IObject*>(object)->Serialize(archive);
-    archive.Close();
+    return StoreInMemory([=](CArchive& archive) { const_cast<IObject*>(object)->Serialize(archive); });
 }
 
 } // namespace
@@ -102,7 +100,7 @@ void RegisterCreateObjectFunction(TCreateObjectFunction function, const std::typ
         return;
     }
     classes.TypesByName.emplace(name, type);
-    classes.Classes.emplace(type, CClassRecord{ name, CString(name, 0), function, &type });
+    classes.Classes.emplace(type, CClassRecord{ name, CString(name, LosslessCodePage), function, &type });
     classes.ArchivedClasses.clear();
 }
 
@@ -219,22 +217,15 @@ void CopyObject(const IObject* from, IObject* to)
     if (from == to) {
         return;
     }
-    CMemoryFile file(1024);
-    storeObject(from, file);
-    file.Seek(0, CBaseFile::Begin);
-    CArchive archive(&file, CArchive::Loading, 4096);
-    to->Serialize(archive);
+    LoadFromMemory(storedBytes(from), [=](CArchive& archive) { to->Serialize(archive); });
 }
 
 bool IsEqualBySerialization(const IObject* first, const IObject* second)
 {
     Require(first != nullptr && second != nullptr, L"ClassRegistry", __LINE__);
-    CMemoryFile firstFile(1024);
-    CMemoryFile secondFile(1024);
-    storeObject(first, firstFile);
-    storeObject(second, secondFile);
-    const long long length = firstFile.GetLength();
-    return length == secondFile.GetLength() && std::equal(firstFile.GetBuffer(), firstFile.GetBuffer() + length, secondFile.GetBuffer());
+    const CArray<unsigned char> firstBytes = storedBytes(first);
+    const CArray<unsigned char> secondBytes = storedBytes(second);
+    return std::equal(firstBytes.begin(), firstBytes.end(), secondBytes.begin(), secondBytes.end());
 }
 
 CPtr<IObject> DuplicateRegisteredObject(const IObject* object)

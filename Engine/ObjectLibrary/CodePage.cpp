@@ -8,10 +8,6 @@ namespace Brv {
 
 namespace {
 
-constexpr unsigned utf8Page = 65001;
-constexpr unsigned losslessPage = 0;
-constexpr unsigned utf16Page = 1200;
-constexpr unsigned bigEndianUtf16Page = 1201;
 constexpr char32_t badByteBase = 0xDC00;
 constexpr char32_t replacement = 0xFFFD;
 
@@ -19,7 +15,7 @@ constexpr char32_t replacement = 0xFFFD;
 int sequenceLength(const unsigned char* source, int available)
 {
     const unsigned char lead = source[0];
-    const int length = lead < 0x80 ? 1 : lead >= 0xC2 && lead < 0xE0 ? 2 : lead >= 0xE0 && lead < 0xF0 ? 3 : lead >= 0xF0 && lead < 0xF5 ? 4 : 0;
+    const int length = lead < 0x80 ? 1 : lead < 0xC2 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : lead < 0xF5 ? 4 : 0;
     if (length == 0 || length > available) {
         return 0;
     }
@@ -108,8 +104,8 @@ using CConverter = std::unique_ptr<UConverter, CConverterCloser>;
 CConverter openConverter(unsigned codePage)
 {
     UErrorCode error = U_ZERO_ERROR;
-    if (codePage == utf16Page || codePage == bigEndianUtf16Page) {
-        return CConverter(ucnv_open(codePage == utf16Page ? "UTF-16LE" : "UTF-16BE", &error));
+    if (codePage == Utf16CodePage || codePage == BigEndianUtf16CodePage) {
+        return CConverter(ucnv_open(codePage == Utf16CodePage ? "UTF-16LE" : "UTF-16BE", &error));
     }
     CConverter converter(ucnv_open(("windows-" + std::to_string(codePage)).c_str(), &error));
     if (U_FAILURE(error)) {
@@ -127,8 +123,8 @@ CConverter openConverter(unsigned codePage)
 
 std::u32string DecodeCodePage(const char* source, int length, unsigned codePage)
 {
-    if (codePage == utf8Page || codePage == losslessPage) {
-        return decodeUtf8(source, length, codePage == losslessPage);
+    if (codePage == Utf8CodePage || codePage == LosslessCodePage) {
+        return decodeUtf8(source, length, codePage == LosslessCodePage);
     }
     std::u32string result;
     const CConverter converter = openConverter(codePage);
@@ -145,8 +141,8 @@ std::u32string DecodeCodePage(const char* source, int length, unsigned codePage)
 
 std::string EncodeCodePage(const wchar_t* source, int length, unsigned codePage)
 {
-    if (codePage == utf8Page || codePage == losslessPage) {
-        return encodeUtf8(source, length, codePage == losslessPage);
+    if (codePage == Utf8CodePage || codePage == LosslessCodePage) {
+        return encodeUtf8(source, length, codePage == LosslessCodePage);
     }
     std::string result;
     const CConverter converter = openConverter(codePage);

@@ -1,5 +1,6 @@
 #include "ObjectLibrary/CommandLine.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/ProcessWide.h"
 
 #include <fstream>
@@ -9,8 +10,6 @@
 
 namespace {
 
-constexpr unsigned utf8Page = 65001;
-
 Brv::CUnicodeString systemCommandLine()
 {
     std::ifstream file("/proc/self/cmdline", std::ios::binary);
@@ -18,7 +17,7 @@ Brv::CUnicodeString systemCommandLine()
     std::vector<Brv::CUnicodeString> texts;
     // Each argument ends with a zero byte.
     for (std::size_t i = 0; i < bytes.size(); i += std::char_traits<char>::length(&bytes[i]) + 1) {
-        texts.emplace_back(&bytes[i], utf8Page);
+        texts.emplace_back(&bytes[i], Brv::Utf8CodePage);
     }
     std::vector<const wchar_t*> arguments;
     for (const Brv::CUnicodeString& text : texts) {

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr unsigned utf8Page = 65001;
-
 // The handle of a standard stream is its descriptor plus one, since null is no handle.
 void* handleOf(int descriptor)
 {
@@ -59,7 +57,7 @@ unsigned GetFileType(void* stream)
 
 unsigned GetConsoleOutputCP()
 {
-    return utf8Page;
+    return Brv::Utf8CodePage;
 }
 
 bool SetFilePointerEx(void* stream, long long distance, long long* newPosition, unsigned from)
@@ -80,7 +78,7 @@ bool WriteConsoleW(void* stream, const wchar_t* text, unsigned length, unsigned*
     if (!isatty(descriptorOf(stream))) {
         return Brv::FailWith(ERROR_INVALID_HANDLE);
     }
-    const std::string bytes = Brv::EncodeCodePage(text, static_cast<int>(length), utf8Page);
+    const std::string bytes = Brv::EncodeCodePage(text, static_cast<int>(length), Brv::Utf8CodePage);
     unsigned writtenBytes = 0;
     if (!WriteFile(stream, bytes.data(), static_cast<unsigned>(bytes.size()), &writtenBytes, nullptr)) {
         return false;

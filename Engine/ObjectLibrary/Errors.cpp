@@ -1,27 +1,20 @@
 #include "ObjectLibrary/Errors.h"
 
 #include "ObjectLibrary/CodePage.h"
+#include "ObjectLibrary/Format.h"
 #include "ObjectLibrary/LastError.h"
 #include "ObjectLibrary/Memory.h"
 
 #include <atomic>
 #include <cstdio>
-#include <string>
 
 namespace Brv {
 
 namespace {
 
-constexpr unsigned utf8Page = 65001;
-
-CUnicodeString numberText(long long number)
-{
-    return CUnicodeString(std::to_wstring(number).c_str());
-}
-
 void writeLogLine(const char* kind, const CUnicodeString& text)
 {
-    std::fprintf(stderr, "%s%s\n", kind, EncodeCodePage(text.Ptr(), text.Length(), utf8Page).c_str());
+    std::fprintf(stderr, "%s%s\n", kind, EncodeCodePage(text.Ptr(), text.Length(), Utf8CodePage).c_str());
 }
 
 std::atomic<TTraceListener> traceListener = nullptr;
@@ -30,10 +23,11 @@ std::atomic<TTraceListener> traceListener = nullptr;
 
 CUnicodeString CInternalException::MessageText() const
 {
-    return CUnicodeString(L"Internal error: ") + source + L", " + numberText(line);
+    return CUnicodeString(L"Internal error: ") + source + L", " + UnicodeStr(line, 10);
 }
 
-CCheckException::CCheckException(const CMessage& message, const CUnicodeString& p1, const CUnicodeString& p2, const CUnicodeString& p3) :
+CCheckException::CCheckException(
+    const CMessage& message, const CUnicodeString& p1, const CUnicodeString& p2, const CUnicodeString& p3) :
     message(message),
     texts{ p1, p2, p3 }
 {
@@ -46,7 +40,7 @@ CUnicodeString CCheckException::MessageText() const
 
 CUnicodeString CFileException::MessageText() const
 {
-    return CUnicodeString(L"File error ") + numberText(kind) + L": " + name;
+    return CUnicodeString(L"File error ") + UnicodeStr(kind, 10) + L": " + name;
 }
 
 CUnicodeString CMemoryException::MessageText() const
@@ -56,7 +50,7 @@ CUnicodeString CMemoryException::MessageText() const
 
 CUnicodeString CLastErrorException::MessageText() const
 {
-    return CUnicodeString(L"System error ") + numberText(code);
+    return CUnicodeString(L"System error ") + UnicodeStr(code, 10);
 }
 
 CUnicodeString CUserException::MessageText() const
@@ -66,7 +60,7 @@ CUnicodeString CUserException::MessageText() const
 
 CUnicodeString CCOMException::MessageText() const
 {
-    return CUnicodeString(L"Component error ") + numberText(result);
+    return CUnicodeString(L"Component error ") + UnicodeStr(result, 10);
 }
 
 void ThrowMemoryException()

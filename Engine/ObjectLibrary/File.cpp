@@ -1,5 +1,6 @@
 #include "ObjectLibrary/File.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/String.h"
 
@@ -74,9 +75,9 @@ struct CByteOrderMark {
 };
 
 constexpr CByteOrderMark byteOrderMarks[] = {
-    { "\xEF\xBB\xBF", 3, 65001 },
-    { "\xFF\xFE", 2, 1200 },
-    { "\xFE\xFF", 2, 1201 },
+    { "\xEF\xBB\xBF", 3, Utf8CodePage },
+    { "\xFF\xFE", 2, Utf16CodePage },
+    { "\xFE\xFF", 2, BigEndianUtf16CodePage },
 };
 
 CUnicodeString decode(const CString& bytes, unsigned codePage)

@@ -1,5 +1,6 @@
 #include "ObjectLibrary/FileSystem.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/Memory.h"
 #include "ObjectLibrary/ProcessWide.h"
@@ -21,7 +22,6 @@ namespace Brv::FileSystem {
 namespace {
 
 constexpr wchar_t separator = L'/';
-constexpr unsigned systemPage = 0;
 
 int nameStart(const CUnicodeString& path)
 {
@@ -46,7 +46,7 @@ CUnicodeString currentFolder()
     if (getcwd(buffer, sizeof(buffer)) == nullptr) {
         throw new CFileException(CFileException::OpenFailed, L".");
     }
-    return CUnicodeString(buffer, systemPage);
+    return CUnicodeString(buffer, LosslessCodePage);
 }
 
 struct CFolderCloser {
@@ -63,7 +63,7 @@ CUnicodeString libraryFileName()
 {
     Dl_info info = {};
     Require(dladdr(reinterpret_cast<const void*>(&libraryFileName), &info) != 0, L"FileSystem", __LINE__);
-    return CanonicalizePath(CUnicodeString(info.dli_fname, systemPage));
+    return CanonicalizePath(CUnicodeString(info.dli_fname, LosslessCodePage));
 }
 
 struct CResourcesFolder {
@@ -160,7 +160,7 @@ void GetFilesInDir(const CUnicodeString& folder, const CUnicodeString& mask, CAr
         return;
     }
     while (const dirent* const entry = readdir(entries.get())) {
-        const CUnicodeString name(entry->d_name, systemPage);
+        const CUnicodeString name(entry->d_name, LosslessCodePage);
         if (hasEnding(name, ending) && AccessFile(Merge(folder, name), FileExists)) {
             names.Add(name);
         }
@@ -217,7 +217,7 @@ CUnicodeString GetEXEFileName()
     char buffer[PATH_MAX];
     const ssize_t length = readlink("/proc/self/exe", buffer, sizeof(buffer));
     Require(length > 0, L"FileSystem", __LINE__);
-    return CUnicodeString(buffer, static_cast<int>(length), systemPage);
+    return CUnicodeString(buffer, static_cast<int>(length), LosslessCodePage);
 }
 
 CUnicodeString GetModuleFileNameW(void* module)
@@ -228,12 +228,12 @@ CUnicodeString GetModuleFileNameW(void* module)
     const link_map* map = nullptr;
     Require(dlinfo(module, RTLD_DI_LINKMAP, &map) == 0, L"FileSystem", __LINE__);
     // The program's own entry has no name.
-    return map->l_name[0] == 0 ? GetEXEFileName() : CanonicalizePath(CUnicodeString(map->l_name, systemPage));
+    return map->l_name[0] == 0 ? GetEXEFileName() : CanonicalizePath(CUnicodeString(map->l_name, LosslessCodePage));
 }
 
 CString NativePath(const CUnicodeString& path)
 {
-    return path.Find(0) < 0 ? CString(path, systemPage) : CString();
+    return path.Find(0) < 0 ? CString(path, LosslessCodePage) : CString();
 }
 
 } // namespace Brv::FileSystem

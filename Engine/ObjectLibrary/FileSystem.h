@@ -1,7 +1,7 @@
 // Paths and the file system.
 //
 // A path is text whose parts are separated by '/'. File names are bytes to the system: those
-// that are no valid UTF-8 come back as code page 0 keeps them, and lead to the same file.
+// that are no valid UTF-8 come back as LosslessCodePage keeps them, and lead to the same file.
 #pragma once
 
 #include "BrevoObjects/Array.h"

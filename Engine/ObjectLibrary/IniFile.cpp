@@ -1,5 +1,6 @@
 #include "ObjectLibrary/IniFile.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/FileSystem.h"
 
@@ -11,7 +12,7 @@ CIniFile::CIniFile(const CUnicodeString& path)
         return;
     }
     CArray<CUnicodeString> lines;
-    CFile::ReadText(path, lines, 0);
+    CFile::ReadText(path, lines, LosslessCodePage);
     CUnicodeString section;
     for (CUnicodeString& line : lines) {
         line.Trim();

@@ -59,7 +59,7 @@ void* GetModuleHandleW(const wchar_t* fileName)
     if (fileName == nullptr) {
         return GetModuleHandleA(nullptr);
     }
-    return GetModuleHandleA(Brv::EncodeCodePage(fileName, static_cast<int>(std::wcslen(fileName)), 0).c_str());
+    return GetModuleHandleA(Brv::EncodeCodePage(fileName, static_cast<int>(std::wcslen(fileName)), Brv::LosslessCodePage).c_str());
 }
 
 void* GetProcAddress(void* module, const char* name)

@@ -1,5 +1,6 @@
 #include "ObjectLibrary/Mutex.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Descriptor.h"
 #include "ObjectLibrary/Memory.h"
 #include "ObjectLibrary/ProcessWide.h"
@@ -228,7 +229,7 @@ bool CMutexObject::Unlock()
 std::string sharedFileName(const wchar_t* name)
 {
     constexpr std::size_t longestName = 180;
-    const Brv::CString text(Brv::CUnicodeString(name), 0);
+    const Brv::CString text(Brv::CUnicodeString(name), Brv::LosslessCodePage);
     std::string result("/brevo-mutex.");
     result += std::to_string(geteuid());
     result += '.';

@@ -1,5 +1,6 @@
 #include "ObjectLibrary/RegistryStore.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Descriptor.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/FileSystem.h"
@@ -223,7 +224,7 @@ CDescriptor lockStore(const CUnicodeString& path)
 
 CUnicodeString storePath()
 {
-    return CUnicodeString(std::getenv("BREVO_SETTINGS"), 0);
+    return CUnicodeString(std::getenv("BREVO_SETTINGS"), LosslessCodePage);
 }
 
 unsigned loadStore(const CUnicodeString& path, CRegistryStore& store)
@@ -232,14 +233,14 @@ unsigned loadStore(const CUnicodeString& path, CRegistryStore& store)
         return ERROR_SUCCESS;
     }
     CArray<CUnicodeString> lines;
-    CFile::ReadText(path, lines, 0);
+    CFile::ReadText(path, lines, LosslessCodePage);
     return store.AddText(lines) ? ERROR_SUCCESS : ERROR_BADDB;
 }
 
 void saveStore(const CUnicodeString& path, const CRegistryStore& store)
 {
     const CUnicodeString newPath = path + L".new";
-    const CString text(store.GetText(), 0);
+    const CString text(store.GetText(), LosslessCodePage);
     CFile file(newPath, CFile::WriteEmptied);
     file.Write(text.Ptr(), text.Length());
     file.Flush();

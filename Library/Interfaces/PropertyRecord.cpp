@@ -2,6 +2,7 @@
 
 #include "BrevoObjects/MemoryArchive.h"
 #include "ObjectLibrary/ClassRegistry.h"
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Format.h"
 #include "ObjectLibrary/Guid.h"
 #include "ObjectLibrary/String.h"
@@ -31,7 +32,7 @@ CArray<unsigned char> storeObject(const IObject& object, const CArchive* outer)
 
 void writeValue(CArchive& archive, const CUnicodeString& className, const unsigned char* data, int size)
 {
-    archive << CString(className, 0);
+    archive << CString(className, Brv::LosslessCodePage);
     archive.WriteSmallValue(size);
     archive.Write(data, size);
 }
@@ -57,7 +58,7 @@ CUnicodeString readClassName(CArchive& archive)
 {
     CString name;
     archive >> name;
-    return name.CreateUnicodeString(0);
+    return name.CreateUnicodeString(Brv::LosslessCodePage);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "Platform/ExecutableEntry.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/CommandLine.h"
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/ModuleStartup.h"
@@ -9,7 +10,6 @@
 namespace {
 
 constexpr int failure = -1;
-constexpr unsigned utf8Page = 65001;
 
 // Static initialisation is over while the program runs, and termination follows.
 class CProgramPart {
@@ -22,13 +22,9 @@ public:
 
 int runProgram(int argumentCount, wchar_t** arguments)
 {
-    try {
-        return BrevoMain(argumentCount, arguments);
-    } catch (Brv::CException* exception) {
-        Brv::Warning(exception);
-        exception->Delete();
-        return failure;
-    }
+    int result = failure;
+    Brv::WarnOnError([&] { result = BrevoMain(argumentCount, arguments); });
+    return result;
 }
 
 } // namespace
@@ -42,7 +38,7 @@ int main(int argumentCount, char** arguments)
     std::vector<Brv::CUnicodeString> texts;
     std::vector<wchar_t*> wideArguments;
     for (int i = 0; i < argumentCount; i++) {
-        wideArguments.push_back(texts.emplace_back(arguments[i], utf8Page).GetBuffer(0));
+        wideArguments.push_back(texts.emplace_back(arguments[i], Brv::Utf8CodePage).GetBuffer(0));
     }
     if (argumentCount > 0) {
         wideArguments.push_back(nullptr);

@@ -1,5 +1,6 @@
 #include "Platform/ModuleInfo.h"
 
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Modules.h"
@@ -15,7 +16,6 @@ namespace Brv {
 namespace {
 
 constexpr const wchar_t* source = L"Platform/PortLayer/Inc/ModuleInfo";
-constexpr unsigned utf8Page = 65001;
 
 // Static objects ask for the name until the very end of the module: the buffer needs no
 // destructor.
@@ -55,7 +55,7 @@ void* GetCurrentModuleHandle()
 
 CUnicodeString FileSystem::GetCurrentModuleFileName()
 {
-    const CUnicodeString name(moduleFileName(), utf8Page);
+    const CUnicodeString name(moduleFileName(), Utf8CodePage);
     Require(!name.IsEmpty(), L"../Platform/posix/Src/BrevoObjStaticUnix", 51);
     return name;
 }

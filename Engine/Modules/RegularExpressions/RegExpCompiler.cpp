@@ -40,12 +40,12 @@ RE2::Options CRegExpChecker::options()
 
 int CRegExpChecker::Check(const wchar_t* text, int length)
 {
-    constexpr unsigned utf8Page = 65001;
     constexpr int noMatch = 0;
     const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
     std::wstring encodable(text, length);
     std::transform(encodable.begin(), encodable.end(), encodable.begin(), EncodableCharacter);
-    return RE2::FullMatch(Brv::EncodeCodePage(encodable.data(), length, utf8Page), expression) ? WholeTextMatches : noMatch;
+    const std::string bytes = Brv::EncodeCodePage(encodable.data(), length, Brv::Utf8CodePage);
+    return RE2::FullMatch(bytes, expression) ? WholeTextMatches : noMatch;
 }
 
 class CRegExpCompiler : public IRegExpCompiler {
