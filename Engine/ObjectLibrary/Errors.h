@@ -100,7 +100,8 @@ private:
 
 [[noreturn]] void GenerateInternalError(int type, const CUnicodeString& text1, const CUnicodeString& text2,
     const wchar_t* source, int line, int);
-[[noreturn]] void GenerateCheck(const CMessage& message, const CUnicodeString& p1, const CUnicodeString& p2, const CUnicodeString& p3);
+[[noreturn]] void GenerateCheck(const CMessage& message, const CUnicodeString& p1, const CUnicodeString& p2,
+    const CUnicodeString& p3);
 [[noreturn]] void GenerateCheckLastError(unsigned code);
 // What a failed system function's error code means to a caller: the memory exception for
 // code 8, GenerateCheckLastError for all others.

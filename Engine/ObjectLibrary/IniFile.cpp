@@ -32,7 +32,8 @@ CIniFile::CIniFile(const CUnicodeString& path)
     }
 }
 
-CUnicodeString CIniFile::GetString(const CUnicodeString& section, const CUnicodeString& key, const CUnicodeString& defaultValue) const
+CUnicodeString CIniFile::GetString(
+    const CUnicodeString& section, const CUnicodeString& key, const CUnicodeString& defaultValue) const
 {
     for (const CEntry& entry : entries) {
         if (entry.Section.CompareNoCase(section) == 0 && entry.Key.CompareNoCase(key) == 0) {

@@ -41,25 +41,25 @@ struct rational {
 // By value: 1/2 equals 2/4.
 constexpr bool operator==(const rational& a, const rational& b)
 {
-    return static_cast<long long>(a.numerator) * b.denominator == static_cast<long long>(b.numerator) * a.denominator;
+    return 1LL * a.numerator * b.denominator == 1LL * b.numerator * a.denominator;
 }
 constexpr rational operator*(const rational& a, const rational& b)
 {
-    return rational::Reduced(static_cast<long long>(a.numerator) * b.numerator, static_cast<long long>(a.denominator) * b.denominator);
+    return rational::Reduced(1LL * a.numerator * b.numerator, 1LL * a.denominator * b.denominator);
 }
 constexpr rational operator/(const rational& a, const rational& b)
 {
-    return rational::Reduced(static_cast<long long>(a.numerator) * b.denominator, static_cast<long long>(a.denominator) * b.numerator);
+    return rational::Reduced(1LL * a.numerator * b.denominator, 1LL * a.denominator * b.numerator);
 }
 constexpr rational operator+(const rational& a, const rational& b)
 {
-    return rational::Reduced(static_cast<long long>(a.numerator) * b.denominator + static_cast<long long>(b.numerator) * a.denominator,
-        static_cast<long long>(a.denominator) * b.denominator);
+    return rational::Reduced(
+        1LL * a.numerator * b.denominator + 1LL * b.numerator * a.denominator, 1LL * a.denominator * b.denominator);
 }
 constexpr rational operator-(const rational& a, const rational& b)
 {
-    return rational::Reduced(static_cast<long long>(a.numerator) * b.denominator - static_cast<long long>(b.numerator) * a.denominator,
-        static_cast<long long>(a.denominator) * b.denominator);
+    return rational::Reduced(
+        1LL * a.numerator * b.denominator - 1LL * b.numerator * a.denominator, 1LL * a.denominator * b.denominator);
 }
 
 inline CArchive& operator<<(CArchive& archive, const rational& value) { return archive << value.numerator << value.denominator; }

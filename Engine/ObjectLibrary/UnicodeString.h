@@ -124,7 +124,10 @@ private:
     unsigned computeHash() const;
 };
 
-inline bool operator==(const CUnicodeString& a, const CUnicodeString& b) { return a.Ptr() == b.Ptr() || CUnicodeString::Cmp(a, b) == 0; }
+inline bool operator==(const CUnicodeString& a, const CUnicodeString& b)
+{
+    return a.Ptr() == b.Ptr() || CUnicodeString::Cmp(a, b) == 0;
+}
 inline bool operator==(const CUnicodeString& a, const wchar_t* b) { return std::wcscmp(a.Ptr(), b) == 0; }
 inline bool operator<(const CUnicodeString& a, const CUnicodeString& b) { return CUnicodeString::Cmp(a, b) < 0; }
 inline bool operator>(const CUnicodeString& a, const CUnicodeString& b) { return b < a; }

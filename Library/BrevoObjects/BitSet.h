@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <functional>
 #include <iterator>
 #include <new>
 
@@ -74,9 +75,12 @@ public:
     // The pages in use; each takes memory.
     int PageCount() const { return static_cast<int>(std::size(pages) - std::count(std::begin(pages), std::end(pages), nullptr)); }
 
-    CPagedBitSet operator|(const CPagedBitSet& other) const { return { *this, other, [](unsigned a, unsigned b) { return a | b; } }; }
-    CPagedBitSet operator&(const CPagedBitSet& other) const { return { *this, other, [](unsigned a, unsigned b) { return a & b; } }; }
-    CPagedBitSet operator-(const CPagedBitSet& other) const { return { *this, other, [](unsigned a, unsigned b) { return a & ~b; } }; }
+    CPagedBitSet operator|(const CPagedBitSet& other) const { return { *this, other, std::bit_or() }; }
+    CPagedBitSet operator&(const CPagedBitSet& other) const { return { *this, other, std::bit_and() }; }
+    CPagedBitSet operator-(const CPagedBitSet& other) const
+    {
+        return { *this, other, [](unsigned a, unsigned b) { return a & ~b; } };
+    }
     bool operator==(const CPagedBitSet& other) const;
 
 private:
@@ -155,8 +159,11 @@ template<int Size, int PageSize, class TAllocator>
 int CPagedBitSet<Size, PageSize, TAllocator>::FindNextElement(int from) const
 {
     for (int index = (from + 1) / PageSize; index < Size / PageSize; index++) {
+        if (pages[index] == nullptr) {
+            continue;
+        }
         const int pageStart = index * PageSize;
-        const int found = pages[index] == nullptr ? -1 : FindNextBit(pages[index]->Words, PageSize / 32, std::max(from - pageStart, -1));
+        const int found = FindNextBit(pages[index]->Words, PageSize / 32, std::max(from - pageStart, -1));
         if (found >= 0) {
             return pageStart + found;
         }

@@ -17,7 +17,8 @@ namespace Brv {
 template<class T>
 class CSetup : public CSetupBase {
 public:
-    CSetup(const CUnicodeString& keyPath, const CUnicodeString& valueName, T defaultValue, TSetupType type, TSetupRegistryView view) :
+    CSetup(const CUnicodeString& keyPath, const CUnicodeString& valueName, T defaultValue, TSetupType type,
+        TSetupRegistryView view) :
         CSetupBase(keyPath, valueName, type, view),
         defaultValue(std::move(defaultValue))
     {

@@ -89,4 +89,7 @@ void operator delete[](void* block, std::align_val_t alignment) noexcept { relea
 void operator delete(void* block, std::size_t, std::align_val_t alignment) noexcept { releaseAligned(block, alignment); }
 void operator delete[](void* block, std::size_t, std::align_val_t alignment) noexcept { releaseAligned(block, alignment); }
 void operator delete(void* block, std::align_val_t alignment, const std::nothrow_t&) noexcept { releaseAligned(block, alignment); }
-void operator delete[](void* block, std::align_val_t alignment, const std::nothrow_t&) noexcept { releaseAligned(block, alignment); }
+void operator delete[](void* block, std::align_val_t alignment, const std::nothrow_t&) noexcept
+{
+    releaseAligned(block, alignment);
+}

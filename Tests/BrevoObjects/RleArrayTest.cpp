@@ -166,7 +166,8 @@ TEST(RleArray, HasOneArchiveForm)
     texts.Add(L"\x416", 300);
     CRleArray<Brv::CPtr<Brv::IObject>> objects;
     objects.Add(nullptr, 2);
-    const Testing::CBytes bytes = Testing::StoreWith([&](Brv::CArchive& archive) { archive << numbers << addresses << texts << objects; });
+    const Testing::CBytes bytes =
+        Testing::StoreWith([&](Brv::CArchive& archive) { archive << numbers << addresses << texts << objects; });
     Testing::ExpectGolden("RleArrays", bytes);
 
     CRleArray<int> loaded;

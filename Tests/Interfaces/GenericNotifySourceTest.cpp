@@ -106,7 +106,8 @@ TEST_F(GenericNotifySource, TellsItsEndOnce)
 {
     s1.Action = [&](auto) { source->SendGenericDeleteNotify(); };
     EXPECT_EQ(callsOfBeforeChange(), "1b 1d 2d 3d ");
-    EXPECT_EQ(traces, (std::vector<Brv::CUnicodeString>{ L"CGenericNotifySourceImpl: Object is destroyed inside notification loop" }));
+    EXPECT_EQ(traces, (std::vector<Brv::CUnicodeString>{
+        L"CGenericNotifySourceImpl: Object is destroyed inside notification loop" }));
 
     EXPECT_INTERNAL_ERROR(source->GenericAdvise(&s4, 0), L"src/NotifyImpl", 52);
     EXPECT_INTERNAL_ERROR(source->SendGenericAfterChangeNotify(), L"src/NotifyImpl", 21);

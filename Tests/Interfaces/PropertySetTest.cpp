@@ -184,7 +184,8 @@ TYPED_TEST(PropertySet, CopiesEveryValueThatCanBeStored)
     // The source goes with the entries that the copy replaces.
     source.CopyAllPropertiesFrom(Brv::CheckedCast<IPropertySet>(source.GetProperty(L"c set")));
     EXPECT_EQ(ReadInt(source, L"inner"), -1);
-    EXPECT_INTERNAL_ERROR(source.CopyAllPropertiesFrom(nullptr), CErrorLines<TypeParam>::Source, CErrorLines<TypeParam>::NullSource);
+    using CLines = CErrorLines<TypeParam>;
+    EXPECT_INTERNAL_ERROR(source.CopyAllPropertiesFrom(nullptr), CLines::Source, CLines::NullSource);
 }
 
 TYPED_TEST(PropertySet, RefusesBadRecords)

@@ -2,7 +2,6 @@
 
 #include "Languages/CodePages.h"
 #include "Languages/OldGlossaneSupport.h"
-#include "Languages/Unicode.h"
 #include "Support/Expect.h"
 
 #include <gtest/gtest.h>
@@ -91,15 +90,4 @@ TEST(CodePages, GiveTheirCharacters)
     EXPECT_TRUE(latin.Contains(0xFF));
     EXPECT_FALSE(latin.Contains(0x416));
     EXPECT_FALSE(latin.Contains(0xFFFD));
-}
-
-TEST(Unicode, KnowsLetters)
-{
-    const CUnicodeSet letters = Unicode::GetLetters();
-    for (const wchar_t letter : { L'a', L'Z', wchar_t(0xAA), wchar_t(0x416), wchar_t(0x4E00), wchar_t(0xFFDC) }) {
-        EXPECT_TRUE(letters.Contains(letter));
-    }
-    for (const wchar_t other : { L'0', L' ', L'_', wchar_t(0x301), wchar_t(0xFFFD) }) {
-        EXPECT_FALSE(letters.Contains(other));
-    }
 }

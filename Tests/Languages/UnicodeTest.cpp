@@ -56,3 +56,14 @@ TEST(Unicode, EncodesOnlyCharacters)
         EXPECT_STREQ(result.Ptr(), expected != nullptr ? expected : "before");
     }
 }
+
+TEST(Unicode, KnowsLetters)
+{
+    const Brv::CUnicodeSet letters = Unicode::GetLetters();
+    for (const wchar_t letter : { L'a', L'Z', wchar_t(0xAA), wchar_t(0x416), wchar_t(0x4E00), wchar_t(0xFFDC) }) {
+        EXPECT_TRUE(letters.Contains(letter));
+    }
+    for (const wchar_t other : { L'0', L' ', L'_', wchar_t(0x301), wchar_t(0xFFFD) }) {
+        EXPECT_FALSE(letters.Contains(other));
+    }
+}

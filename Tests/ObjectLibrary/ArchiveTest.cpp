@@ -49,11 +49,13 @@ CPtr<CArchivedNode> makeNode(int number, const wchar_t* name, CPtr<Brv::IObject>
     return node;
 }
 
-const int smallValues[] = { 0, 1, -1, 126, 127, 128, -126, -127, -128, -129, 255, 256, 65535, 1000000, -1000000, 2147483647, -2147483647 - 1 };
+const int smallValues[] = { 0, 1, -1, 126, 127, 128, -126, -127, -128, -129, 255, 256, 65535, 1000000, -1000000, 2147483647,
+    -2147483647 - 1 };
 
 CUnicodeString everyKindOfText()
 {
-    const wchar_t characters[] = { L'A', 0x7F, 0x80, 0x7FF, 0x800, 0x2028, 0xFFFC, 0xD83D, 0xDE00, 0xFFFF, 0x1F600, 0x10FFFF, 0, L'\t', L'\n' };
+    const wchar_t characters[] = { L'A', 0x7F, 0x80, 0x7FF, 0x800, 0x2028, 0xFFFC, 0xD83D, 0xDE00, 0xFFFF, 0x1F600, 0x10FFFF, 0,
+        L'\t', L'\n' };
     return CUnicodeString(characters, static_cast<int>(std::size(characters)));
 }
 
@@ -157,7 +159,9 @@ TEST(Archive, ChecksItsUse)
     bool flag = false;
     EXPECT_CHECK(Testing::LoadBytes(Testing::Hex("02"), flag), Brv::ERR_BAD_ARCHIVE);
     Testing::LoadWith(Testing::Hex("03"), [](CArchive& archive) { EXPECT_EQ(archive.SerializeVersion(3), 3); });
-    Testing::LoadWith(Testing::Hex("04"), [](CArchive& archive) { EXPECT_CHECK(archive.SerializeVersion(3), Brv::ERR_BAD_ARCHIVE_VERSION); });
+    Testing::LoadWith(Testing::Hex("04"), [](CArchive& archive) {
+        EXPECT_CHECK(archive.SerializeVersion(3), Brv::ERR_BAD_ARCHIVE_VERSION);
+    });
 }
 
 TEST(Archive, RefusesBadObjectRecords)

@@ -11,7 +11,8 @@ TEST(IniFile, FindsValuesBySectionAndKey)
     const Testing::CTemporaryFolder folder;
     const CUnicodeString path = folder / L"a.ini";
     Testing::WriteBytes(path,
-        "early=0\r\n[Folders]\r\n; patterns=comment\r\n Patterns = /a = b\xFF \r\nPATTERNS=late\nnothing=\nno value\n[ Other ]\npatterns=other");
+        "early=0\r\n[Folders]\r\n; patterns=comment\r\n Patterns = /a = b\xFF \r\nPATTERNS=late\nnothing=\nno value\n"
+        "[ Other ]\npatterns=other");
     const Brv::CIniFile file(path);
     const struct {
         const wchar_t *Section, *Key, *Value;

@@ -88,8 +88,8 @@ void expectKeepsKeysAndValues()
     unsigned keyCount = 0;
     unsigned longest = 0;
     unsigned valueCount = 0;
-    EXPECT_EQ(RegQueryInfoKeyW(tools, nullptr, nullptr, nullptr, &keyCount, &longest, nullptr, &valueCount, nullptr, nullptr, nullptr,
-                  nullptr),
+    EXPECT_EQ(RegQueryInfoKeyW(tools, nullptr, nullptr, nullptr, &keyCount, &longest, nullptr, &valueCount, nullptr, nullptr,
+                  nullptr, nullptr),
         0u);
     EXPECT_EQ(keyCount, 3u);
     EXPECT_EQ(longest, 4u);
@@ -145,7 +145,8 @@ TEST(Registry, WritesAFileThatPeopleCanEdit)
 TEST(Registry, RefusesADamagedFileAndLeavesItAlone)
 {
     const Testing::CTemporarySettings settings;
-    for (const char* const damaged : { "\"a\"=\"b\"", "[HKCU\\A]\nx", "[HKCU\\A]\n\"a\"=4:0", "[HKCU\\A]\n\"a\"=\"%zz;\"", "[HKCU\\A]\n\"" }) {
+    for (const char* const damaged : { "\"a\"=\"b\"", "[HKCU\\A]\nx", "[HKCU\\A]\n\"a\"=4:0", "[HKCU\\A]\n\"a\"=\"%zz;\"",
+             "[HKCU\\A]\n\"" }) {
         Testing::WriteBytes(settings.File(), damaged);
         EXPECT_EQ(openKey(HKEY_CURRENT_USER, L"A"), ERROR_BADDB) << damaged;
         EXPECT_EQ(RegSetValueExW(HKEY_CURRENT_USER, L"x", 0, typeText, nullptr, 0), ERROR_BADDB) << damaged;
@@ -171,7 +172,7 @@ TEST(Registry, LosesNoChangeBetweenProcesses)
         wait(nullptr);
     }
     unsigned valueCount = 0;
-    RegQueryInfoKeyW(HKEY_CURRENT_USER, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, &valueCount, nullptr, nullptr, nullptr,
-        nullptr);
+    RegQueryInfoKeyW(HKEY_CURRENT_USER, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, &valueCount, nullptr, nullptr,
+        nullptr, nullptr);
     EXPECT_EQ(valueCount, static_cast<unsigned>(processes * changes));
 }

@@ -96,8 +96,8 @@ TEST(MulDiv, RoundsHalvesAwayFromZero)
         { INT_MAX, 2, 1, -1 },
         { 1, 1, 0, -1 },
     };
-    for (const auto& testCase : cases) {
-        EXPECT_EQ(MulDiv(testCase.A, testCase.B, testCase.C), testCase.Result) << testCase.A << ' ' << testCase.B << ' ' << testCase.C;
+    for (const auto& [a, b, c, result] : cases) {
+        EXPECT_EQ(MulDiv(a, b, c), result) << a << ' ' << b << ' ' << c;
     }
 }
 
