@@ -18,6 +18,26 @@ TSetup makeSetup()
 using CPlainSetup = Brv::CSetup<CUnicodeString>;
 using CCachedSetup = Brv::CCacheSetup<CUnicodeString>;
 
+// Serves blocks from one place, which can be wiped as if the manager had gone.
+class CScratchManager : public Brv::IMemoryManager {
+public:
+    CScratchManager() { Brv::RegisterMemoryRange(place, sizeof(place), this); }
+    ~CScratchManager() override { Brv::UnregisterMemoryRange(place); }
+
+    void* Alloc(int size) override
+    {
+        const int start = used;
+        used += (size + 15) / 16 * 16;
+        return used <= static_cast<int>(sizeof(place)) ? place + start : nullptr;
+    }
+    void Free(void*) override {}
+    void Wipe() { std::fill(std::begin(place), std::end(place), 'x'); }
+
+private:
+    alignas(16) char place[4096];
+    int used = 0;
+};
+
 } // namespace
 
 TEST(Setup, ServesTheStoreAndItsDefault)
@@ -68,36 +88,15 @@ TEST(Setup, ReadsAgainAfterAFailure)
     EXPECT_EQ(cached.Get(), CUnicodeString(L"Arial"));
 }
 
-// Serves blocks from one place that is wiped when the manager goes.
-class CScratchManager : public Brv::IMemoryManager {
-public:
-    CScratchManager() { Brv::RegisterMemoryRange(place, sizeof(place), this); }
-    ~CScratchManager() override
-    {
-        Brv::UnregisterMemoryRange(place);
-        std::fill(std::begin(place), std::end(place), 'x');
-    }
-    void* Alloc(int size) override
-    {
-        used += (size + 15) / 16 * 16;
-        return used <= static_cast<int>(sizeof(place)) ? place + used - (size + 15) / 16 * 16 : nullptr;
-    }
-    void Free(void*) override {}
-
-private:
-    alignas(16) char place[4096];
-    int used = 0;
-};
-
 TEST(Setup, OutlivesTheMemoryOfItsCallers)
 {
     const Testing::CTemporarySettings settings;
-    static CScratchManager* const scratch = new CScratchManager;
+    CScratchManager scratch;
     auto cached = makeSetup<CCachedSetup>();
     {
-        const Brv::CMemoryManagerSwitcher switcher(scratch);
+        const Brv::CMemoryManagerSwitcher switcher(&scratch);
         cached.Set(L"Arial");
     }
-    delete scratch;
+    scratch.Wipe();
     EXPECT_EQ(cached.Get(), CUnicodeString(L"Arial"));
 }
