@@ -165,6 +165,7 @@ concept CHasSerialize = std::is_class_v<T> && requires(T& value, CArchive& archi
 template<CHasSerialize T>
 CArchive& operator<<(CArchive& archive, const T& value)
 {
+    Require(archive.IsStoring(), L"BrevoObjects/Inc/Archive", 244);
     const_cast<T&>(value).Serialize(archive);
     return archive;
 }
@@ -172,6 +173,7 @@ CArchive& operator<<(CArchive& archive, const T& value)
 template<CHasSerialize T>
 CArchive& operator>>(CArchive& archive, T& value)
 {
+    Require(archive.IsLoading(), L"BrevoObjects/Inc/Archive", 224);
     value.Serialize(archive);
     return archive;
 }
