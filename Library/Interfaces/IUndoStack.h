@@ -16,8 +16,8 @@ public:
     // Brings the object back to the state before the change.
     virtual void Undo() = 0;
     // Offers the event recorded right after this one. True when one event, given in `merged`,
-    // stands for both from now on. Most events merge only when `isAllowed` is not 0.
-    virtual bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) = 0;
+    // stands for both from now on. Most events that merge do it only when `isAllowed` is not 0.
+    virtual bool MergeWithNext(IUndoEvent* /*next*/, int /*isAllowed*/, Brv::CPtr<IUndoEvent>& /*merged*/) { return false; }
 };
 
 // The private operations are never called: they keep the others in the slots where clients built

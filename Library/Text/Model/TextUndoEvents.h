@@ -15,7 +15,6 @@ public:
     CAbstractTextInsertParagraphUndoEvent(CAbstractText* text, int index);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
 
 private:
     const Brv::CPtr<CAbstractText> text;
@@ -28,7 +27,6 @@ public:
     CAbstractTextDeleteParagraphUndoEvent(CAbstractText* text, int index);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
 
 private:
     const Brv::CPtr<CAbstractText> text;
@@ -41,7 +39,6 @@ public:
     CAbstractParagraphInsertUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
 
     // For an insertion that failed after it was recorded: there is nothing to undo.
     void SetNothingInserted() { length = 0; }
@@ -74,7 +71,6 @@ public:
     CAbstractParagraphReplaceUndoEvent(CAbstractTextParagraph* paragraph, int position);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
 
 private:
     const Brv::CPtr<CAbstractTextParagraph> paragraph;
@@ -88,7 +84,6 @@ public:
     explicit CAbstractParagraphChangeEndUndoEvent(CAbstractTextParagraph* paragraph);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
 
 private:
     const Brv::CPtr<CAbstractTextParagraph> paragraph;
@@ -113,7 +108,6 @@ public:
     CAbstractParagraphChangeCharParamsUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent*, int, Brv::CPtr<IUndoEvent>&) override { return false; }
 
 private:
     const Brv::CPtr<CAbstractTextParagraph> paragraph;
