@@ -114,11 +114,8 @@ CAbstractTextParagraph* CAbstractText::CreateParagraph()
 
 IAbstractTextParagraph* CAbstractText::InsertEmptyParagraph(int index)
 {
-    Brv::Require(index >= 0 && index <= Count(), unitName, __LINE__);
-    SendNotifyBeforeParagraphInsert(index);
     const Brv::CPtr<CAbstractTextParagraph> paragraph(CreateParagraph());
-    InsertParagraphImpl(paragraph, index);
-    SendNotifyAfterParagraphInsert(index);
+    InsertParagraph(paragraph, index);
     return paragraph;
 }
 
@@ -268,13 +265,13 @@ void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstract
     // The source goes between the two halves of the paragraph.
     CAbstractTextParagraph* const tail = insertTailOf(head, position, paragraphIndex + 1, false);
     const int oldEnd = head->End();
-    SendNotifyBeforeParagraphRangeReplace(head, position, oldEnd);
-    head->DeleteImpl(position, oldEnd - position);
-    if (head->End() == 0) {
-        head->CopyParamsFromImpl(first, true);
-    }
-    head->InsertTextFromAbstractParagraphImpl(position, first);
-    SendNotifyAfterParagraphRangeReplace(head, position, head->End(), oldEnd);
+    ReplaceRange(head, position, position + FullLength(first), oldEnd, [&] {
+        head->DeleteImpl(position, oldEnd - position);
+        if (head->End() == 0) {
+            head->CopyParamsFromImpl(first, true);
+        }
+        head->InsertTextFromAbstractParagraphImpl(position, first);
+    });
 
     const int wholeCount = isLastOpen ? sourceCount - 1 : sourceCount;
     for (int i = 1; i < wholeCount; i++) {

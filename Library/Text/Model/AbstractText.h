@@ -65,6 +65,14 @@ public:
     virtual void SendNotifyBeforeTextAttributesChanged();
     virtual void SendNotifyAfterTextAttributesChanged();
 
+    // Each makes a change of a paragraph between the two notifications of it.
+    template<class TChange>
+    void ReplaceRange(IAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change);
+    template<class TChange>
+    void ChangeRange(IAbstractTextParagraph* paragraph, int from, int to, TChange change);
+    template<class TChange>
+    void ChangeParagraph(IAbstractTextParagraph* paragraph, TChange change);
+
     // The changes of the list themselves: undoable, but listeners are the caller's to notify.
     virtual void InsertParagraphImpl(CAbstractTextParagraph* paragraph, int index);
     virtual void DeleteParagraphImpl(int index);
@@ -119,3 +127,27 @@ private:
     CAbstractTextParagraph* insertTailOf(CAbstractTextParagraph* head, int position, int index, bool endsDropCap);
     void insertCopyOf(const IAbstractTextParagraph* source, int index);
 };
+
+template<class TChange>
+void CAbstractText::ReplaceRange(IAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change)
+{
+    SendNotifyBeforeParagraphRangeReplace(paragraph, from, oldEnd);
+    change();
+    SendNotifyAfterParagraphRangeReplace(paragraph, from, newEnd, oldEnd);
+}
+
+template<class TChange>
+void CAbstractText::ChangeRange(IAbstractTextParagraph* paragraph, int from, int to, TChange change)
+{
+    SendNotifyBeforeParagraphRangeChange(paragraph, from, to);
+    change();
+    SendNotifyAfterParagraphRangeChange(paragraph, from, to);
+}
+
+template<class TChange>
+void CAbstractText::ChangeParagraph(IAbstractTextParagraph* paragraph, TChange change)
+{
+    SendNotifyBeforeTextParagraphChange(paragraph);
+    change();
+    SendNotifyAfterTextParagraphChange(paragraph);
+}

@@ -28,6 +28,22 @@ void insertJoining(Brv::CRleArray<T>& runs, int position)
     runs.InsertAt(runStart < position ? runs.Groups()[run].Value : T(), position, 1);
 }
 
+// All runs that another paragraph tells of, one after the other.
+template<class T, class TGetValue>
+void insertRunsOf(const IAbstractTextParagraph& source, void (IAbstractTextParagraph::*getRange)(int, int&, int&) const,
+    Brv::CRleArray<T>& runs, int position, TGetValue getValue)
+{
+    const int count = FullLength(&source);
+    for (int i = 0; i < count;) {
+        int start = 0;
+        int length = 0;
+        (source.*getRange)(i, start, length);
+        Brv::Require(start == i && length >= 1 && length <= count - i, unitName, __LINE__);
+        runs.InsertAt(getValue(i), position + i, length);
+        i += length;
+    }
+}
+
 } // namespace
 
 // An insertion on its way through the paragraph's arrays. It is recorded for undo first; when it
@@ -113,10 +129,7 @@ void CAbstractTextParagraph::insertCharacter(int position, wchar_t character, co
 {
     requireInsertionPoint(position);
     Brv::Require(params != nullptr, unitName, __LINE__);
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, position);
-    InsertImpl(position, character, params, startTab);
-    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + 1, position);
+    OwnerText().ReplaceRange(this, position, position + 1, position, [&] { InsertImpl(position, character, params, startTab); });
 }
 
 void CAbstractTextParagraph::InsertImpl(int position, wchar_t character, const ICharParams* params, int startTab)
@@ -149,10 +162,10 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
     CAbstractText& ownerText = OwnerText();
     CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1, position == 0);
     const int oldEnd = End();
-    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, oldEnd);
-    DeleteImpl(position, oldEnd - position);
-    InsertImpl(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
-    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + 1, oldEnd);
+    ownerText.ReplaceRange(this, position, position + 1, oldEnd, [&] {
+        DeleteImpl(position, oldEnd - position);
+        InsertImpl(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
+    });
     Brv::Require(End() == position + 1, unitName, __LINE__);
     return tail;
 }
@@ -176,12 +189,9 @@ void CAbstractTextParagraph::Delete(int position, int count)
         return;
     }
     CAbstractText& ownerText = OwnerText();
-    const int oldEnd = End();
     const int rangeEnd = position + count;
-    if (rangeEnd < oldEnd) {
-        ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, rangeEnd);
-        DeleteImpl(position, count);
-        ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position, rangeEnd);
+    if (rangeEnd < End()) {
+        ownerText.ReplaceRange(this, position, position, rangeEnd, [&] { DeleteImpl(position, count); });
         return;
     }
     const int index = placeInOwnerText();
@@ -190,15 +200,13 @@ void CAbstractTextParagraph::Delete(int position, int count)
         return;
     }
     // Without its end the paragraph goes on with the next one.
-    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, rangeEnd);
-    DeleteImpl(position, count);
-    const bool hasNext = index + 1 < ownerText.Count();
-    if (hasNext) {
-        const CAbstractTextParagraph* const next = ownerText.Paragraph(index + 1);
-        InsertTextFromRealParagraphImpl(position, next, 0, next->End());
-    }
-    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, End(), rangeEnd);
-    if (hasNext) {
+    const Brv::CPtr<CAbstractTextParagraph> next(index + 1 < ownerText.Count() ? ownerText.Paragraph(index + 1) : nullptr);
+    const int joined = next != nullptr ? next->End() : 0;
+    ownerText.ReplaceRange(this, position, position + joined, rangeEnd, [&] {
+        DeleteImpl(position, count);
+        InsertTextFromRealParagraphImpl(position, next, 0, joined);
+    });
+    if (next != nullptr) {
         ownerText.DeleteParagraph(index + 1);
     }
 }
@@ -231,10 +239,7 @@ void CAbstractTextParagraph::ReplaceSymbol(int position, wchar_t character)
     if (text[position] == character) {
         return;
     }
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, position + 1);
-    ReplaceSymbolImpl(position, character);
-    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + 1, position + 1);
+    OwnerText().ReplaceRange(this, position, position + 1, position + 1, [&] { ReplaceSymbolImpl(position, character); });
 }
 
 void CAbstractTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
@@ -268,10 +273,8 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraph(int position, const
     if (count == 0) {
         return;
     }
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeReplace(this, position, position);
-    InsertTextFromAbstractParagraphImpl(position, source);
-    ownerText.SendNotifyAfterParagraphRangeReplace(this, position, position + count, position);
+    OwnerText().ReplaceRange(this, position, position + count, position,
+        [&] { InsertTextFromAbstractParagraphImpl(position, source); });
 }
 
 void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source)
@@ -283,22 +286,10 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
     }
     CInsertion insertion(*this, position, count);
     text.Insert(position, source->Text());
-    for (int i = 0; i < count;) {
-        int start = 0;
-        int length = 0;
-        source->GetHyperlinkRange(i, start, length);
-        Brv::Require(start == i && length >= 1 && length <= count - i, unitName, __LINE__);
-        hyperlinks.InsertAt(CHyperlink(source->GetHyperlink(i)), position + i, length);
-        i += length;
-    }
-    for (int i = 0; i < count;) {
-        int start = 0;
-        int length = 0;
-        source->GetTextFieldRange(i, start, length);
-        Brv::Require(start == i && length >= 1 && length <= count - i, unitName, __LINE__);
-        textFields.InsertAt({ source->GetTextField(i), source->GetTextFieldString(i) }, position + i, length);
-        i += length;
-    }
+    insertRunsOf(*source, &IAbstractTextParagraph::GetHyperlinkRange, hyperlinks, position,
+        [&](int i) { return CHyperlink(source->GetHyperlink(i)); });
+    insertRunsOf(*source, &IAbstractTextParagraph::GetTextFieldRange, textFields, position,
+        [&](int i) { return CTextFieldAndString(source->GetTextField(i), source->GetTextFieldString(i)); });
     CCharParams params;
     charParams.Insert(position, &params, count);
     for (int i = 0; i < count;) {
@@ -331,12 +322,10 @@ void CAbstractTextParagraph::InsertTextFromRealParagraph(int position, const CAb
         return;
     }
     requireSourceRange(position, source, from, count);
-    CAbstractText& ownerText = OwnerText();
     // With the end that turns into a line break, if the text comes behind it.
     const int start = std::min(position, Length());
-    ownerText.SendNotifyBeforeParagraphRangeReplace(this, start, position);
-    InsertTextFromRealParagraphImpl(position, source, from, count);
-    ownerText.SendNotifyAfterParagraphRangeReplace(this, start, position + count, position);
+    OwnerText().ReplaceRange(this, start, position + count, position,
+        [&] { InsertTextFromRealParagraphImpl(position, source, from, count); });
 }
 
 void CAbstractTextParagraph::InsertTextFromRealParagraphImpl(int position, const CAbstractTextParagraph* source, int from,

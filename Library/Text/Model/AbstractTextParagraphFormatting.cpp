@@ -43,18 +43,19 @@ CParagraphStyleId idOf(const IParagraphStyle* style)
 }
 
 template<class T>
-int runEnd(const Brv::CRleArray<T>& runs, int position)
-{
-    int start = 0;
-    const int run = runs.FindGroup(position, start);
-    return start + runs.Groups()[run].RunLength;
-}
-
-template<class T>
 void getRunRange(const Brv::CRleArray<T>& runs, int position, int& start, int& length)
 {
     const int run = runs.FindGroup(position, start);
     length = runs.Groups()[run].RunLength;
+}
+
+template<class T>
+int runEnd(const Brv::CRleArray<T>& runs, int position)
+{
+    int start = 0;
+    int length = 0;
+    getRunRange(runs, position, start, length);
+    return start + length;
 }
 
 // The new value comes in before the old ones go: only that can fail.
@@ -94,10 +95,8 @@ void CAbstractTextParagraph::SetCharParams(int position, int count, const ICharP
 {
     requireRange(position, count);
     Brv::Require(params != nullptr, unitName, __LINE__);
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
-    SetCharParamsImpl(position, count, params, fields, fontFields, flag);
-    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+    OwnerText().ChangeRange(this, position, position + count,
+        [&] { SetCharParamsImpl(position, count, params, fields, fontFields, flag); });
 }
 
 void CAbstractTextParagraph::SetCharParamsImpl(int position, int count, const ICharParams* params, unsigned fields,
@@ -113,13 +112,12 @@ void CAbstractTextParagraph::UpdateCharParamsArray(const CCharParamsArray& sourc
 {
     const int count = source.Size();
     requireRange(position, count);
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
-    if (count >= 1) {
-        record<CAbstractParagraphChangeCharParamsUndoEvent>(position, count);
-    }
-    charParams.Replace(position, source);
-    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+    OwnerText().ChangeRange(this, position, position + count, [&] {
+        if (count >= 1) {
+            record<CAbstractParagraphChangeCharParamsUndoEvent>(position, count);
+        }
+        charParams.Replace(position, source);
+    });
 }
 
 int CAbstractTextParagraph::NextGroup(int position, unsigned fields, unsigned fontFields) const
@@ -180,14 +178,9 @@ void CAbstractTextParagraph::SetParagraphStyle(const IParagraphStyle* style)
         return;
     }
     if (newStyle != nullptr) {
-        const int end = End();
-        ownerText.SendNotifyBeforeParagraphRangeChange(this, 0, end);
-        ChangeParagraphStyleInCharParamsImpl(newStyle);
-        ownerText.SendNotifyAfterParagraphRangeChange(this, 0, end);
+        ownerText.ChangeRange(this, 0, End(), [&] { ChangeParagraphStyleInCharParamsImpl(newStyle); });
     }
-    ownerText.SendNotifyBeforeTextParagraphChange(this);
-    SetParagraphStyleImpl(newStyle);
-    ownerText.SendNotifyAfterTextParagraphChange(this);
+    ownerText.ChangeParagraph(this, [&] { SetParagraphStyleImpl(newStyle); });
     Brv::Require(newStyle == nullptr || GetParagraphStyle() != nullptr, unitName, __LINE__);
 }
 
@@ -210,19 +203,13 @@ void CAbstractTextParagraph::ChangeParagraphStyleInCharParamsImpl(const IParagra
 
 void CAbstractTextParagraph::SetParagraphStyleWhithoutUndo(const IParagraphStyle* style)
 {
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeTextParagraphChange(this);
-    styleId = idOf(registered(style));
-    ownerText.SendNotifyAfterTextParagraphChange(this);
+    OwnerText().ChangeParagraph(this, [&] { styleId = idOf(registered(style)); });
 }
 
 void CAbstractTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* source)
 {
     Brv::Require(source != nullptr, unitName, __LINE__);
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeTextParagraphChange(this);
-    CopyParamsFromImpl(source, true);
-    ownerText.SendNotifyAfterTextParagraphChange(this);
+    OwnerText().ChangeParagraph(this, [&] { CopyParamsFromImpl(source, true); });
 }
 
 void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* source, bool withDropCap)
@@ -262,10 +249,7 @@ bool CAbstractTextParagraph::hasSameSettings(const IAbstractTextParagraph* sourc
 
 void CAbstractTextParagraph::SetOverriddenFields(unsigned fields)
 {
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeTextParagraphChange(this);
-    SetOverriddenFieldsImpl(fields);
-    ownerText.SendNotifyAfterTextParagraphChange(this);
+    OwnerText().ChangeParagraph(this, [&] { SetOverriddenFieldsImpl(fields); });
 }
 
 void CAbstractTextParagraph::SetOverriddenFieldsImpl(unsigned fields)
@@ -281,10 +265,7 @@ void CAbstractTextParagraph::ChangeRTL(bool isRtl)
     if (ParagraphParams()->IsRTL() == isRtl) {
         return;
     }
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeTextParagraphChange(this);
-    ChangeRtlImpl(isRtl);
-    ownerText.SendNotifyAfterTextParagraphChange(this);
+    OwnerText().ChangeParagraph(this, [&] { ChangeRtlImpl(isRtl); });
 }
 
 void CAbstractTextParagraph::ChangeRtlImpl(bool)
@@ -299,13 +280,12 @@ void CAbstractTextParagraph::SetDropCapLength(int length)
         return;
     }
     CAbstractText& ownerText = OwnerText();
-    const int changedEnd = std::max(length, dropCapLength);
-    ownerText.SendNotifyBeforeTextParagraphChange(this);
-    ownerText.SendNotifyBeforeParagraphRangeChange(this, 0, changedEnd);
-    record<CAbstractParagraphChangeParamsUndoEvent>();
-    dropCapLength = length;
-    ownerText.SendNotifyAfterParagraphRangeChange(this, 0, changedEnd);
-    ownerText.SendNotifyAfterTextParagraphChange(this);
+    ownerText.ChangeParagraph(this, [&] {
+        ownerText.ChangeRange(this, 0, std::max(length, dropCapLength), [&] {
+            record<CAbstractParagraphChangeParamsUndoEvent>();
+            dropCapLength = length;
+        });
+    });
 }
 
 // While a text is loaded, neither its listeners nor its undo stack hear of the paragraphs.
@@ -386,10 +366,7 @@ void CAbstractTextParagraph::SetHyperlink(int position, int count, const IHyperl
     if (count == 0) {
         return;
     }
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
-    SetHyperlinkImpl(position, count, link);
-    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+    OwnerText().ChangeRange(this, position, position + count, [&] { SetHyperlinkImpl(position, count, link); });
 }
 
 void CAbstractTextParagraph::SetHyperlinkImpl(int position, int count, const IHyperlink* link)
@@ -410,10 +387,7 @@ void CAbstractTextParagraph::SetTextField(int position, int count, TTextField fi
     if (count == 0) {
         return;
     }
-    CAbstractText& ownerText = OwnerText();
-    ownerText.SendNotifyBeforeParagraphRangeChange(this, position, position + count);
-    SetTextFieldImpl(position, count, field, string);
-    ownerText.SendNotifyAfterParagraphRangeChange(this, position, position + count);
+    OwnerText().ChangeRange(this, position, position + count, [&] { SetTextFieldImpl(position, count, field, string); });
 }
 
 void CAbstractTextParagraph::SetTextFieldImpl(int position, int count, TTextField field, const Brv::CUnicodeString& string)

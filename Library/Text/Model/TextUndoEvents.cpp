@@ -53,10 +53,8 @@ CAbstractParagraphInsertUndoEvent::CAbstractParagraphInsertUndoEvent(CAbstractTe
 
 void CAbstractParagraphInsertUndoEvent::Undo()
 {
-    CAbstractText& text = paragraph->OwnerText();
-    text.SendNotifyBeforeParagraphRangeReplace(paragraph, position, position + length);
-    paragraph->DeleteImpl(position, length);
-    text.SendNotifyAfterParagraphRangeReplace(paragraph, position, position, position + length);
+    paragraph->OwnerText().ReplaceRange(paragraph, position, position, position + length,
+        [&] { paragraph->DeleteImpl(position, length); });
 }
 
 CAbstractParagraphDeleteUndoEvent::CAbstractParagraphDeleteUndoEvent(CAbstractTextParagraph* paragraph, int position,
@@ -124,15 +122,14 @@ void CAbstractParagraphChangeEndUndoEvent::Undo()
     if (paragraph->IsClosed() == wasClosed) {
         return;
     }
-    CAbstractText& text = paragraph->OwnerText();
     const int end = paragraph->End();
-    text.SendNotifyBeforeParagraphRangeReplace(paragraph, end - 1, end);
-    if (wasClosed) {
-        paragraph->ReplaceLineBreakToParagraphBreak();
-    } else {
-        paragraph->ReplaceParagraphBreakToLineBreak();
-    }
-    text.SendNotifyAfterParagraphRangeReplace(paragraph, end - 1, end, end);
+    paragraph->OwnerText().ReplaceRange(paragraph, end - 1, end, end, [&] {
+        if (wasClosed) {
+            paragraph->ReplaceLineBreakToParagraphBreak();
+        } else {
+            paragraph->ReplaceParagraphBreakToLineBreak();
+        }
+    });
 }
 
 CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph) :
