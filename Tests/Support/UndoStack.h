@@ -3,9 +3,7 @@
 //   const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
 //   text->AttachUndoStack(stack);
 //   ... edits ...
-//   while (stack->CanUndo()) {
-//       stack->Undo();                       // Redo() brings each step back
-//   }
+//   stack->UndoAll();                        // or Undo() step by step; Redo() brings each back
 //   text->AttachUndoStack(nullptr);          // always: the stack and the text hold each other
 //
 // A step is what one Undo takes back: all events of an outermost group, or one event outside
@@ -33,6 +31,12 @@ public:
     // An event that throws stays on the stack with the older ones of its step.
     void Undo() { replay(undoSteps, redoSteps); }
     void Redo() { replay(redoSteps, undoSteps); }
+    void UndoAll()
+    {
+        while (CanUndo()) {
+            Undo();
+        }
+    }
     void MergeEvents(int isAllowed) { mergePermission = isAllowed; }
 
     // What a test expects of the recording: the steps oldest first, with their events.

@@ -1,6 +1,7 @@
 #include "Support/Expect.h"
 #include "Support/Golden.h"
 #include "Support/StyleSink.h"
+#include "Support/Styles.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 
 #include <gtest/gtest.h>
@@ -10,13 +11,6 @@ using Brv::CPtr;
 namespace {
 
 constexpr const wchar_t* unitName = L"Text/FontStyle";
-
-CFontStyleId makeId(const wchar_t* text)
-{
-    CFontStyleId id;
-    id.CreateFromString(text);
-    return id;
-}
 
 // A storage with a paragraph style and, beside its base font, an underlined font style.
 class FontStyle : public testing::Test {
@@ -117,7 +111,7 @@ TEST_F(FontStyle, NeedsAParagraphStyleToBeFormatted)
 TEST_F(FontStyle, KeepsItsArchiveForm)
 {
     const wchar_t* const idText = L"{00112233-4455-6677-8899-AABBCCDDEEFF}";
-    const CPtr<CFontStyle> stored(new CFontStyle(storage, paragraphStyle, makeId(idText)));
+    const CPtr<CFontStyle> stored(new CFontStyle(storage, paragraphStyle, Testing::MakeId<CFontStyleId>(idText)));
     stored->Formatting()->SetItalic(true);
     const Testing::CBytes bytes = Testing::StoredBytes(*stored);
     Testing::ExpectGolden("FontStyle", bytes);

@@ -4,6 +4,7 @@
 #include "Support/FailingMemory.h"
 #include "Support/Golden.h"
 #include "Support/StyleSink.h"
+#include "Support/Styles.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +13,7 @@
 #include <vector>
 
 using Brv::CPtr;
+using Testing::FontStylesOf;
 
 namespace {
 
@@ -36,13 +38,6 @@ protected:
     }
 };
 
-std::vector<const IFontStyle*> fontStylesOf(const IStyleStorage& storage, const IParagraphStyle* style)
-{
-    Brv::CArray<const IFontStyle*> styles;
-    storage.GetAllFontStylesByParagraphStyle(style, styles);
-    return { styles.begin(), styles.end() };
-}
-
 // What the search by formatting must find, by trying one font style after the other.
 const IFontStyle* searchLinearly(const IStyleStorage& storage, const IParagraphStyle* style, const IFontFormatting& formatting,
     unsigned fields)
@@ -53,7 +48,7 @@ const IFontStyle* searchLinearly(const IStyleStorage& storage, const IParagraphS
             return style->BaseFont();
         }
     }
-    for (const IFontStyle* const fontStyle : fontStylesOf(storage, style)) {
+    for (const IFontStyle* const fontStyle : FontStylesOf(storage, style)) {
         if (fontStyle->GetOverriddenFields() == fields && formatting.IsEqual(fontStyle->Formatting(), fields, FMM_ALL)) {
             return fontStyle;
         }
@@ -89,7 +84,7 @@ TEST_F(GlobalStyleStorage, HasTheFakeStyle)
         EXPECT_EQ(storage->GetParagraphStyleById(storage->GetIdForFakeStyle()), fake);
         EXPECT_EQ(stylesOf(PR_FIRST, -1), (std::vector{ fake }));
         EXPECT_TRUE(stylesOf(PR_DEFAULT, -1).empty());
-        EXPECT_EQ(fontStylesOf(*storage, fake), (std::vector{ fake->BaseFont() }));
+        EXPECT_EQ(FontStylesOf(*storage, fake), (std::vector{ fake->BaseFont() }));
         GUID expected;
         Brv::Value(L"{FFFFFFFF-FFFF-FFFF-FFFF-FFFFFFFFFFFF}", expected);
         EXPECT_EQ(fake->GetId().GetGuid(), expected);
@@ -179,7 +174,7 @@ TEST_F(GlobalStyleStorage, AddsFontStylesByFormattingOnce)
     // Fields can be overridden with the values of the base font.
     const IFontStyle* const sameSize = storage->AddFontStyleByFormatting(style, style->BaseFont()->Formatting(), FF_FONT_SIZE);
     EXPECT_EQ(sameSize->GetOverriddenFields(), FF_FONT_SIZE);
-    EXPECT_EQ(fontStylesOf(*storage, style), (std::vector{ style->BaseFont(), bold, sameSize }));
+    EXPECT_EQ(FontStylesOf(*storage, style), (std::vector{ style->BaseFont(), bold, sameSize }));
 }
 
 TEST_F(GlobalStyleStorage, FindsFontStylesWhileTheyAreEdited)
@@ -197,7 +192,7 @@ TEST_F(GlobalStyleStorage, FindsFontStylesWhileTheyAreEdited)
     const unsigned fieldChoices[] = { 0, 0, 0, FF_BOLD, FF_ITALIC | FF_FONT, FF_ALL };
     int found = 0;
     for (int i = 0; i < 3000; i++) {
-        const std::vector<const IFontStyle*> all = fontStylesOf(*storage, style);
+        const std::vector<const IFontStyle*> all = FontStylesOf(*storage, style);
         IFontStyle* const edited = storage->GetFontStyleRW(all[random() % all.size()]);
         if (random() % 3 == 0) {
             randomize(*edited->Formatting());
@@ -218,7 +213,7 @@ TEST_F(GlobalStyleStorage, FindsFontStylesWhileTheyAreEdited)
         storage->Check();
     }
     EXPECT_GT(found, 500);
-    EXPECT_GT(fontStylesOf(*storage, style).size(), 100u);
+    EXPECT_GT(FontStylesOf(*storage, style).size(), 100u);
 }
 
 TEST_F(GlobalStyleStorage, KeepsLists)
@@ -278,8 +273,8 @@ TEST_F(GlobalStyleStorage, ReadsOlderVersions)
             archive << count;
             for (int i = 0; i < count; i++) {
                 const IParagraphStyle* const style = storage->GetParagraphStyle(i);
-                archive << *style << static_cast<int>(fontStylesOf(*storage, style).size());
-                for (const IFontStyle* const fontStyle : fontStylesOf(*storage, style)) {
+                archive << *style << static_cast<int>(FontStylesOf(*storage, style).size());
+                for (const IFontStyle* const fontStyle : FontStylesOf(*storage, style)) {
                     archive << *fontStyle;
                 }
             }
@@ -373,5 +368,5 @@ TEST_F(GlobalStyleStorage, TellsTheBaseFontFromItsFormerCopies)
     Testing::LoadBytes(bytes, *storage);
     IParagraphStyle* const loaded = storage->GetParagraphStyleRW(storage->GetParagraphStyle(0));
     EXPECT_EQ(storage->GetFontStyleRW(loaded->BaseFont()), loaded->BaseFont());
-    EXPECT_EQ(fontStylesOf(*storage, loaded).size(), 1u);
+    EXPECT_EQ(FontStylesOf(*storage, loaded).size(), 1u);
 }

@@ -18,8 +18,8 @@ constexpr const wchar_t* unitName = L"Text/ListParams";
 struct CSink : IListParamsNotification {
     std::string Log;
 
-    void NotifyBeforeChange(IListParams* sender) override { Log.append("(").append(std::to_string(sender->GetLevelIndex())); }
-    void NotifyAfterChange(IListParams* sender) override { Log.append(":").append(std::to_string(sender->GetLevelIndex())).append(")"); }
+    void NotifyBeforeChange(IListParams* sender) override { Log += '(' + std::to_string(sender->GetLevelIndex()); }
+    void NotifyAfterChange(IListParams* sender) override { Log += ':' + std::to_string(sender->GetLevelIndex()) + ')'; }
     std::string Take() { return std::exchange(Log, {}); }
 };
 

@@ -103,8 +103,7 @@ TEST(ListInstance, UsesATemplateOfItsStorageOnly)
 
     CListTemplate foreign;
     const CListTemplate copy(listTemplate);
-    for (const IListTemplate* const unknown : { static_cast<const IListTemplate*>(&foreign), static_cast<const IListTemplate*>(&copy),
-             static_cast<const IListTemplate*>(nullptr) }) {
+    for (const IListTemplate* const unknown : std::initializer_list<const IListTemplate*>{ &foreign, &copy, nullptr }) {
         EXPECT_INTERNAL_ERROR_IN(instance.SetListTemplate(unknown), L"Text/ListInstance");
         EXPECT_EQ(instance.GetListTemplate(), listTemplate);
     }

@@ -3,6 +3,7 @@
 #include "Support/FailingMemory.h"
 #include "Support/Golden.h"
 #include "Support/StyleSink.h"
+#include "Support/Styles.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Formatting/LocalStyleStorage.h"
 
@@ -14,25 +15,12 @@
 #include <vector>
 
 using Brv::CPtr;
+using Testing::FontStylesOf;
+using Testing::MakeId;
 
 namespace {
 
 constexpr const wchar_t* unitName = L"Text/LocalStyleStorage";
-
-template<class TId>
-TId makeId(const wchar_t* text)
-{
-    TId id;
-    id.CreateFromString(text);
-    return id;
-}
-
-std::vector<const IFontStyle*> fontStylesOf(const IStyleStorage& storage, const IParagraphStyle* style)
-{
-    Brv::CArray<const IFontStyle*> styles;
-    storage.GetAllFontStylesByParagraphStyle(style, styles);
-    return { styles.begin(), styles.end() };
-}
 
 const IFontStyle* addItalic(IStyleStorage& storage, const IParagraphStyle* style)
 {
@@ -78,7 +66,7 @@ TEST_F(LocalStyleStorage, KeepsOnlyWhatTheDocumentLacks)
     EXPECT_EQ(page->GetParagraphStyle(2), style);
     EXPECT_EQ(page->GetFontStyleByFormatting(style, style->BaseFont()->Formatting(), 0), style->BaseFont());
     const IFontStyle* const italic = addItalic(*page, style);
-    EXPECT_EQ(fontStylesOf(*page, style), (std::vector{ style->BaseFont(), italic }));
+    EXPECT_EQ(FontStylesOf(*page, style), (std::vector{ style->BaseFont(), italic }));
 
     CFontFormatting bold(documentStyle->BaseFont()->Formatting());
     bold.SetBold(true, FMM_ALL);
@@ -87,7 +75,7 @@ TEST_F(LocalStyleStorage, KeepsOnlyWhatTheDocumentLacks)
     EXPECT_EQ(sink.Take(), "font add; font add; ");
     EXPECT_EQ(direct->GetOverriddenFields(), FF_BOLD);
     EXPECT_EQ(direct->ParagraphStyle(), documentStyle);
-    EXPECT_EQ(fontStylesOf(*page, documentStyle), (std::vector<const IFontStyle*>{ documentStyle->BaseFont(), known, direct }));
+    EXPECT_EQ(FontStylesOf(*page, documentStyle), (std::vector<const IFontStyle*>{ documentStyle->BaseFont(), known, direct }));
 }
 
 TEST_F(LocalStyleStorage, FilesItsStylesBehindThoseOfTheDocument)
@@ -206,7 +194,7 @@ TEST_F(LocalStyleStorage, MovesTheStylesOfTwoPages)
         std::size_t count = 0;
         std::set<CFontStyleId> ids;
         for (int i = 0; i < document->GetParagraphStyleCount(); i++) {
-            for (const IFontStyle* const style : fontStylesOf(*document, document->GetParagraphStyle(i))) {
+            for (const IFontStyle* const style : FontStylesOf(*document, document->GetParagraphStyle(i))) {
                 ids.insert(style->GetId());
                 count++;
             }
@@ -309,9 +297,9 @@ TEST_F(LocalStyleStorage, WorksAfterItIsBound)
 TEST_F(LocalStyleStorage, KeepsItsArchiveForm)
 {
     // One paragraph style of the page, and a font style for one of the document.
-    const auto ownId = makeId<CParagraphStyleId>(L"{00000001-0000-0000-0000-000000000001}");
-    const auto baseFontId = makeId<CFontStyleId>(L"{00000002-0000-0000-0000-000000000002}");
-    const auto directId = makeId<CFontStyleId>(L"{00000003-0000-0000-0000-000000000003}");
+    const auto ownId = MakeId<CParagraphStyleId>(L"{00000001-0000-0000-0000-000000000001}");
+    const auto baseFontId = MakeId<CFontStyleId>(L"{00000002-0000-0000-0000-000000000002}");
+    const auto directId = MakeId<CFontStyleId>(L"{00000003-0000-0000-0000-000000000003}");
     const CPtr<CParagraphStyle> own(new CParagraphStyle(page, ownId));
     const CPtr<CFontStyle> baseFont(new CFontStyle(page, own, baseFontId));
     const CPtr<CFontStyle> direct(new CFontStyle(page, documentStyle, directId));

@@ -2,6 +2,7 @@
 #include "Support/Expect.h"
 #include "Support/Golden.h"
 #include "Support/StyleSink.h"
+#include "Support/Styles.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 
 #include <gtest/gtest.h>
@@ -75,9 +76,7 @@ TEST_F(ParagraphStyle, GetsItsBaseFontOnce)
 TEST_F(ParagraphStyle, KeepsItsArchiveForm)
 {
     const wchar_t* const idText = L"{00112233-4455-6677-8899-AABBCCDDEEFF}";
-    CParagraphStyleId id;
-    id.CreateFromString(idText);
-    const CPtr<CParagraphStyle> stored(new CParagraphStyle(storage, id));
+    const CPtr<CParagraphStyle> stored(new CParagraphStyle(storage, Testing::MakeId<CParagraphStyleId>(idText)));
     stored->Params()->SetLeftIndent(100);
     stored->SetName(L"Überschrift");
     const Testing::CBytes bytes = Testing::StoredBytes(*stored);

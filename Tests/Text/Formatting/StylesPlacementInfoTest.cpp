@@ -3,20 +3,15 @@
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
 #include "Support/Golden.h"
+#include "Support/Styles.h"
 
 #include <gtest/gtest.h>
 
 #include <vector>
 
-namespace {
+using Testing::MakeId;
 
-template<class TId>
-TId idFrom(const wchar_t* text)
-{
-    TId id;
-    id.CreateFromString(text);
-    return id;
-}
+namespace {
 
 const wchar_t* const textA = L"{0000000A-0000-0000-0000-000000000000}";
 const wchar_t* const textB = L"{0000000B-0000-0000-0000-000000000000}";
@@ -24,7 +19,7 @@ const wchar_t* const textB = L"{0000000B-0000-0000-0000-000000000000}";
 // Styles that have nothing but an identifier.
 class CParagraphStyleWithId : public IParagraphStyle {
 public:
-    explicit CParagraphStyleWithId(const wchar_t* text) : id(idFrom<CParagraphStyleId>(text)) {}
+    explicit CParagraphStyleWithId(const wchar_t* text) : id(MakeId<CParagraphStyleId>(text)) {}
 
     const CParagraphStyleId& GetId() const override { return id; }
     void CopyFrom(const IParagraphStyle*) override {}
@@ -43,7 +38,7 @@ private:
 
 class CFontStyleWithId : public IFontStyle {
 public:
-    explicit CFontStyleWithId(const wchar_t* text) : id(idFrom<CFontStyleId>(text)) {}
+    explicit CFontStyleWithId(const wchar_t* text) : id(MakeId<CFontStyleId>(text)) {}
 
     CFontStyleId GetId() const override { return id; }
     const IParagraphStyle* ParagraphStyle() const override { return nullptr; }
@@ -62,7 +57,7 @@ Brv::CHashTable<TId> setOf(std::initializer_list<const wchar_t*> texts)
 {
     Brv::CHashTable<TId> styles;
     for (const wchar_t* const text : texts) {
-        styles.Set(idFrom<TId>(text));
+        styles.Set(MakeId<TId>(text));
     }
     return styles;
 }
@@ -135,7 +130,7 @@ TEST(StylesPlacementInfo, TellsTheStylesOfAPage)
     info.GetPageStyles(5, paragraphStyles, fontStyles);
     EXPECT_EQ(paragraphStyles.Size(), 2);
     EXPECT_EQ(fontStyles.Size(), 1);
-    EXPECT_NE(fontStyles.GetPosition(idFrom<CFontStyleId>(textB)), Brv::NotFound);
+    EXPECT_NE(fontStyles.GetPosition(MakeId<CFontStyleId>(textB)), Brv::NotFound);
     info.GetPageStyles(7, paragraphStyles, fontStyles);
     EXPECT_TRUE(paragraphStyles.IsEmpty() && fontStyles.IsEmpty());
 }

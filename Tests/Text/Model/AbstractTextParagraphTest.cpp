@@ -475,9 +475,7 @@ TEST(AbstractTextParagraph, DirectChangesOfItsParametersAreItsOwn)
         EXPECT_EQ(stack->EventCount(), events + 1);
     }
     EXPECT_EQ(paragraph->GetOverriddenFields(), PPF_LEFT_INDENT | PPF_DROP_CAP);
-    while (stack->CanUndo()) {
-        stack->Undo();
-    }
+    stack->UndoAll();
     EXPECT_EQ(Testing::StateOf(*text), state);
     text->AttachUndoStack(nullptr);
     EXPECT_INTERNAL_ERROR_IN(text->Paragraph(0)->NotifyBeforeAdd(nullptr, 0), unitName);
@@ -551,21 +549,23 @@ TEST(AbstractTextParagraph, RedactionLeavesDotsAndMarks)
         EXPECT_EQ(params.GetAllAttributes(), unsigned{ CPF_Redacted });
     }
     EXPECT_INTERNAL_ERROR_IN(paragraph->MakeRedactionImpl(2, 3), unitName);
-    while (stack->CanUndo()) {
-        stack->Undo();
-    }
+    stack->UndoAll();
     EXPECT_EQ(Testing::StateOf(*text), state);
     text->AttachUndoStack(nullptr);
 }
 
 TEST(AbstractTextParagraph, VisualOrderFollowsItsDirection)
 {
-    const Brv::CPtr<CAbstractText> text = MakeText(L"ab\n");
+    const Brv::CPtr<CAbstractText> text = MakeText(L"ab(\n");
     Brv::CUnicodeString visual;
     Brv::CArray<int> order;
     text->Item(0)->GetVisualOrder(visual, order);
-    EXPECT_EQ(visual, L"ab");
-    EXPECT_THAT(std::vector(order.begin(), order.end()), ElementsAre(0, 1));
+    EXPECT_EQ(visual, L"ab(");
+    EXPECT_THAT(std::vector(order.begin(), order.end()), ElementsAre(0, 1, 2));
+    text->Item(0)->ParagraphParams()->SetRTL(true);
+    text->Item(0)->GetVisualOrder(visual, order);
+    EXPECT_EQ(visual, L"ab)");
+    EXPECT_THAT(std::vector(order.begin(), order.end()), ElementsAre(1, 2, 0));
 }
 
 TEST(AbstractTextParagraph, OutlivesItsTextWithoutReachingIt)
@@ -663,17 +663,21 @@ TEST(AbstractTextParagraph, OldRecordsAreRead)
         const Brv::CPtr<CAbstractText> text(new CAbstractText);
         CAbstractTextParagraph* const paragraph = static_cast<CAbstractTextParagraph*>(text->InsertEmptyParagraph(0));
         paragraph->ListParams()->SetLevelIndex(1);
-        Testing::LoadWith(oldRecord(version), [&](Brv::CArchive& archive) { paragraph->Serialize(archive); });
+        const auto load = [&](const Testing::CBytes& record) {
+            Testing::LoadWith(record, [&](Brv::CArchive& archive) { paragraph->Serialize(archive); });
+        };
+        load(oldRecord(version));
         EXPECT_EQ(ContentOf(*text), L"ab\n");
         EXPECT_EQ(linksOf(*paragraph), L"t--");
         EXPECT_EQ(paragraph->ListParams()->GetLevelIndex(), -1);
         const bool hasOldField = version == 1 || version == 2;
         EXPECT_EQ(paragraph->GetTextField(0), TF_NONE);
         EXPECT_EQ(paragraph->GetTextField(1), hasOldField ? TF_HYPERLINK : TF_NONE);
-        EXPECT_EQ(paragraph->GetTextFieldString(1), hasOldField ? L"t" : L"") << "the link of position 0, whatever the run's own is";
+        // That of the link at position 0, whatever the run's own is.
+        EXPECT_EQ(paragraph->GetTextFieldString(1), hasOldField ? L"t" : L"");
         text->Check();
         const Testing::CBytes forged = oldRecord(version, true);
-        EXPECT_CHECK(Testing::LoadWith(forged, [&](Brv::CArchive& archive) { paragraph->Serialize(archive); }), Brv::ERR_BAD_ARCHIVE);
+        EXPECT_CHECK(load(forged), Brv::ERR_BAD_ARCHIVE);
     }
 }
 

@@ -30,7 +30,8 @@ void expectRange(const CBookmarks& bookmarks, const wchar_t* name, int begin, in
 TEST(Bookmarks, FollowInsertions)
 {
     // Three characters at 5.
-    for (const auto& [begin, end, newBegin, newEnd] : { std::array{ 5, 8, 8, 11 }, { 2, 5, 2, 5 }, { 2, 8, 2, 11 }, { 5, 5, 8, 8 } }) {
+    for (const auto& [begin, end, newBegin, newEnd] : { std::array{ 5, 8, 8, 11 }, { 2, 5, 2, 5 }, { 2, 8, 2, 11 },
+             { 5, 5, 8, 8 } }) {
         CBookmarks bookmarks = makeBookmark(begin, end);
         bookmarks.Insert(5, 3);
         expectRange(bookmarks, L"a", newBegin, newEnd);

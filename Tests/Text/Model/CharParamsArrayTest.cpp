@@ -289,7 +289,8 @@ void setPosition(CPosition& position, const ICharParams& params, unsigned fields
     }
     if ((fields & CPF_FontStyle) != 0) {
         position.ParagraphStyle = source.ParagraphStyle;
-        position.Formatting = params.GetFontStyle() != nullptr ? CFontFormatting(params.GetFontStyle()->Formatting()) : CFontFormatting();
+        const IFontStyle* const style = params.GetFontStyle();
+        position.Formatting = style != nullptr ? CFontFormatting(style->Formatting()) : CFontFormatting();
     }
     if (position.ParagraphStyle != nullptr) {
         position.Formatting.CopyFrom(params.FontFormatting(), fontFields);
@@ -320,7 +321,8 @@ TEST_F(CharParamsArray, RandomEditsGiveWhatEachPositionShouldHave)
         }
         return params;
     };
-    const unsigned fieldChoices[] = { 0, CPF_Redacted, CPF_Attributes, CPF_Language, CPF_LanguageName | 0x3, CPF_FontStyle, CPF_CharParams };
+    const unsigned fieldChoices[] = { 0, CPF_Redacted, CPF_Attributes, CPF_Language, CPF_LanguageName | 0x3, CPF_FontStyle,
+        CPF_CharParams };
     const unsigned fontFieldChoices[] = { 0, FF_BOLD, FF_FONT_SIZE, FF_ALL };
 
     CPositions expected;
@@ -341,7 +343,8 @@ TEST_F(CharParamsArray, RandomEditsGiveWhatEachPositionShouldHave)
                 break;
             case 1:
                 array.Set(pos, count, params, fields, fontFields);
-                std::for_each(place, place + count, [&](CPosition& position) { setPosition(position, *params, fields, fontFields); });
+                std::for_each(place, place + count,
+                    [&](CPosition& position) { setPosition(position, *params, fields, fontFields); });
                 break;
             case 2:
                 if (size > 40) {

@@ -95,7 +95,8 @@ void CEditingScript::Edit()
         &CEditingScript::type, &CEditingScript::typeTab, &CEditingScript::breakParagraph, &CEditingScript::paste,
         &CEditingScript::pasteParagraph, &CEditingScript::copyRange, &CEditingScript::deleteRange, &CEditingScript::deleteRange,
         &CEditingScript::deleteAcrossParagraphs, &CEditingScript::replaceSymbol, &CEditingScript::redact,
-        &CEditingScript::setStyle, &CEditingScript::setStyle, &CEditingScript::setFormatting, &CEditingScript::setFormatting, &CEditingScript::updateParams,
+        &CEditingScript::setStyle, &CEditingScript::setStyle, &CEditingScript::setFormatting, &CEditingScript::setFormatting,
+        &CEditingScript::updateParams,
         &CEditingScript::setLink, &CEditingScript::setLink, &CEditingScript::setField, &CEditingScript::setField,
         &CEditingScript::setParagraphStyle, &CEditingScript::copyParams, &CEditingScript::setOverriddenFields,
         &CEditingScript::setDropCap, &CEditingScript::setIndent, &CEditingScript::setList, &CEditingScript::setTabs,
@@ -279,9 +280,7 @@ TEST(TextEditingScript, FailedEditLeavesASoundTextThatCanBeUndone)
             attempt([&] { script.Edit(); });
             script.Text->Check();
         }
-        while (stack->CanUndo()) {
-            stack->Undo();
-        }
+        stack->UndoAll();
         EXPECT_TRUE(Testing::StateOf(*script.Text) == state);
         script.Text->AttachUndoStack(nullptr);
     });

@@ -4,16 +4,13 @@
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
 #include "Support/Golden.h"
+#include "Support/Styles.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-const CPageElementId pictureId = [] {
-    CPageElementId id;
-    id.CreateFromString(L"{62096102-C646-11D2-9690-008048D53AE3}");
-    return id;
-}();
+const auto pictureId = Testing::MakeId<CPageElementId>(L"{62096102-C646-11D2-9690-008048D53AE3}");
 
 // A page with one picture, of which only the address matters.
 class CPageWithPicture : public ITextStorage {

@@ -189,7 +189,8 @@ TEST(TextLines, CheckFindsLinesOfAnotherText)
     const struct {
         std::vector<int> Counts;
         bool IsValid;
-    } cases[] = { { { 2, 2 }, true }, { { 2, 1, 1 }, true }, { { 4 }, false }, { { 3, 1 }, false }, { { 2, 1 }, false }, { { 2, 3 }, false } };
+    } cases[] = { { { 2, 2 }, true }, { { 2, 1, 1 }, true }, { { 4 }, false }, { { 3, 1 }, false }, { { 2, 1 }, false },
+        { { 2, 3 }, false } };
     for (const auto& [counts, isValid] : cases) {
         CTextLines lines;
         load(lines, counts, true);

@@ -30,12 +30,6 @@ struct CUndoableText {
     ~CUndoableText() { Text->AttachUndoStack(nullptr); }
 
     CAbstractTextParagraph* operator[](int index) const { return Text->Paragraph(index); }
-    void UndoAll()
-    {
-        while (Stack->CanUndo()) {
-            Stack->Undo();
-        }
-    }
 };
 
 TEST(TextUndoEvents, TypingIsUndoneAndRedone)
@@ -65,13 +59,13 @@ TEST(TextUndoEvents, FirstParagraphLeavesAnEmptyOne)
     CUndoableText text(L"ab\n");
     const Brv::CPtr<CAbstractTextParagraph> old(text[0]);
     text.Text->DeleteParagraph(0);
-    text.UndoAll();
+    text.Stack->UndoAll();
     EXPECT_EQ(text.Text->Count(), 1);
     EXPECT_EQ(text[0], old.Ptr());
 
     CUndoableText newText(Brv::CPtr<CAbstractText>(new CAbstractText));
     newText.Text->InsertEmptyParagraph(0)->Insert(0, L'a', &plain);
-    newText.UndoAll();
+    newText.Stack->UndoAll();
     EXPECT_EQ(newText.Text->Count(), 1);
     EXPECT_EQ(ContentOf(*newText.Text), L"");
 }
@@ -91,7 +85,7 @@ TEST(TextUndoEvents, DeletionsAtOnePlaceMerge)
         text[0]->Delete(c.Position, c.Count);
         text.Stack->EndGroup();
         EXPECT_EQ(text.Stack->EventCount(), c.Merges ? 1 : 2);
-        text.UndoAll();
+        text.Stack->UndoAll();
         EXPECT_EQ(ContentOf(*text.Text), L"abcdef\n");
         text.Text->Check();
     }
@@ -108,7 +102,7 @@ TEST(TextUndoEvents, RemovedEndStaysBehindItsCharacters)
     text.Stack->EndGroup();
     text[1]->Delete(0, 1);
     EXPECT_EQ(ContentOf(*text.Text), L"acd\nfg\n");
-    text.UndoAll();
+    text.Stack->UndoAll();
     EXPECT_EQ(Testing::StateOf(*text.Text), state);
 }
 
@@ -133,7 +127,7 @@ TEST(TextUndoEvents, ManyRemovedCharactersReturn)
         text.Stack->EndGroup();
         text.Stack->Undo();
         EXPECT_TRUE(Testing::StateOf(*text.Text) == typed);
-        text.UndoAll();
+        text.Stack->UndoAll();
         EXPECT_EQ(ContentOf(*text.Text), L"ab\n");
         while (text.Stack->CanRedo()) {
             text.Stack->Redo();
