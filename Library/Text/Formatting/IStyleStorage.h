@@ -80,7 +80,8 @@ class IStyleStorageNotification {
     virtual void reserved1() {}
 
 public:
-    virtual void NotifyAfterFontStyleChange(IStyleStorage*, IFontStyle*, unsigned /*formattingFields*/, unsigned /*overriddenFields*/) {}
+    virtual void NotifyAfterFontStyleChange(IStyleStorage*, IFontStyle*, unsigned /*formattingFields*/,
+        unsigned /*overriddenFields*/) {}
     virtual void NotifyAfterFontStyleAdd(IStyleStorage*, IFontStyle*) {}
 
 private:

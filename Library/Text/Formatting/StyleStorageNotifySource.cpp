@@ -37,7 +37,8 @@ void CStyleStorageNotifySource::send(TEvent event, const TArguments&... argument
     }
 }
 
-void CStyleStorageNotifySource::SendNotifyAfterFontStyleChange(IFontStyle* style, unsigned formattingFields, unsigned overriddenFields)
+void CStyleStorageNotifySource::SendNotifyAfterFontStyleChange(IFontStyle* style, unsigned formattingFields,
+    unsigned overriddenFields)
 {
     send(&IStyleStorageNotification::NotifyAfterFontStyleChange, style, formattingFields, overriddenFields);
 }

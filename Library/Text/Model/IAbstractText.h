@@ -62,7 +62,8 @@ public:
     virtual void GetCharParams(int position, ICharParams* params) const = 0;
     // What a character inserted at the position would take.
     virtual void GetCharParamsForInsert(int position, ICharParams* params) const = 0;
-    virtual void SetCharParams(int position, int count, const ICharParams* params, unsigned fields, unsigned fontFields, bool flag) = 0;
+    virtual void SetCharParams(int position, int count, const ICharParams* params, unsigned fields, unsigned fontFields,
+        bool flag) = 0;
     // The end of the positions from this one on in which nothing selected changes.
     virtual int NextGroup(int position, unsigned fields, unsigned fontFields) const = 0;
 
@@ -124,7 +125,8 @@ public:
     virtual void NotifyAfterParagraphInsert(IAbstractText*, int /*index*/) {}
     virtual void NotifyBeforeParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph*, int /*from*/, int /*to*/) {}
     // [from, newEnd) took the place of [from, oldEnd).
-    virtual void NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph*, int /*from*/, int /*newEnd*/, int /*oldEnd*/) {}
+    virtual void NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph*, int /*from*/, int /*newEnd*/,
+        int /*oldEnd*/) {}
     virtual void NotifyBeforeParagraphRangeChange(IAbstractText*, IAbstractTextParagraph*, int /*from*/, int /*to*/) {}
     virtual void NotifyAfterParagraphRangeChange(IAbstractText*, IAbstractTextParagraph*, int /*from*/, int /*to*/) {}
     virtual void NotifyBeforeTextParagraphChange(IAbstractText*, IAbstractTextParagraph*) {}
