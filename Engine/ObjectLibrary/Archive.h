@@ -158,14 +158,14 @@ CArchive& operator<<(CArchive& archive, T value)
 }
 CArchive& operator>>(CArchive& archive, bool& value);
 
-// A type with its own Serialize goes in place, without a class name.
+// A type with its own Serialize goes in place, without a class name. Both operators follow the
+// archive's direction, as Serialize does: an object may write its form once for both ways.
 template<class T>
 concept CHasSerialize = std::is_class_v<T> && requires(T& value, CArchive& archive) { value.Serialize(archive); };
 
 template<CHasSerialize T>
 CArchive& operator<<(CArchive& archive, const T& value)
 {
-    Require(archive.IsStoring(), L"BrevoObjects/Inc/Archive", 244);
     const_cast<T&>(value).Serialize(archive);
     return archive;
 }
@@ -173,7 +173,6 @@ CArchive& operator<<(CArchive& archive, const T& value)
 template<CHasSerialize T>
 CArchive& operator>>(CArchive& archive, T& value)
 {
-    Require(archive.IsLoading(), L"BrevoObjects/Inc/Archive", 224);
     value.Serialize(archive);
     return archive;
 }

@@ -152,7 +152,6 @@ TEST(Archive, ChecksItsUse)
     const Testing::CBytes one = Testing::Hex("01");
     Testing::LoadWith(one, [&](CArchive& archive) {
         EXPECT_INTERNAL_ERROR(archive.Write(&value, 4), L"BrevoObjects/Inc/Archive", 244);
-        EXPECT_INTERNAL_ERROR(archive << CArchivedNode(), L"BrevoObjects/Inc/Archive", 244);
         EXPECT_INTERNAL_ERROR(archive.Read(&value, -1), L"BrevoObjects/Inc/Archive", 223);
         archive.Close();
         EXPECT_INTERNAL_ERROR(archive.Read(&value, 1), L"BrevoObjects/Inc/Archive", 222);

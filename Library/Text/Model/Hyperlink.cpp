@@ -136,6 +136,20 @@ void CHyperlink::Serialize(Brv::CArchive& archive)
     }
 }
 
+Brv::CArchive& operator<<(Brv::CArchive& archive, const CHyperlink& hyperlink)
+{
+    Brv::Require(archive.IsStoring(), sourceName, __LINE__);
+    const_cast<CHyperlink&>(hyperlink).Serialize(archive);
+    return archive;
+}
+
+Brv::CArchive& operator>>(Brv::CArchive& archive, CHyperlink& hyperlink)
+{
+    Brv::Require(archive.IsLoading(), sourceName, __LINE__);
+    hyperlink.Serialize(archive);
+    return archive;
+}
+
 THyperlinkScheme CHyperlink::ParseTarget(Brv::CUnicodeString& targetText, THyperlinkScheme wantedScheme) const
 {
     initRegexps();

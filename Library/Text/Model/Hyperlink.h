@@ -63,3 +63,6 @@ private:
     static void completeURI(Brv::CUnicodeString& text);
     static bool checkURL(const Brv::CUnicodeString& text);
 };
+
+Brv::CArchive& operator<<(Brv::CArchive& archive, const CHyperlink& hyperlink);
+Brv::CArchive& operator>>(Brv::CArchive& archive, CHyperlink& hyperlink);
