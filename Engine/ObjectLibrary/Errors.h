@@ -1,7 +1,7 @@
 // Errors travel as pointers: `throw` gives a CException*, the catcher reports it with
 // Warning when nobody else will, and frees it with Delete().
 //
-// An internal error means a broken precondition and names the source text and line of the
+// An internal error means a broken precondition and names the unit and line of the
 // check; a check error means bad data and carries a message with up to three texts.
 #pragma once
 
@@ -110,13 +110,14 @@ private:
 [[noreturn]] void ThrowCOMException(int result, IErrorInfo* info = nullptr, bool = true);
 
 // An internal error without message texts, the only form that checks use.
-[[noreturn]] void InternalError(const wchar_t* source, int line);
+[[noreturn]] void InternalError(const wchar_t* unitName, int line = __builtin_LINE());
 
-// The check itself: `source` and `line` are literals, never the compiler's own.
-inline void Require(bool condition, const wchar_t* source, int line)
+// The check itself. Without a line it names the caller's own; a line is given only where others
+// know the error by it.
+inline void Require(bool condition, const wchar_t* unitName, int line = __builtin_LINE())
 {
     if (!condition) [[unlikely]] {
-        InternalError(source, line);
+        InternalError(unitName, line);
     }
 }
 
