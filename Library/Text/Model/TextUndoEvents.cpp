@@ -229,32 +229,3 @@ void CAbstractParagraphChangeHyperlinkUndoEvent::restore(CAbstractTextParagraph&
 {
     paragraph.SetHyperlink(position, count, &link);
 }
-
-CTextChangeParamsUndoEvent::CTextChangeParamsUndoEvent(ITextLayoutParams* text) :
-    text(checked(text)),
-    orientation(text->GetTextOrientation()),
-    role(text->GetTextRole()),
-    column(text->GetColumnNum())
-{
-}
-
-void CTextChangeParamsUndoEvent::Undo()
-{
-    if (orientation != nullptr) {
-        text->SetTextOrientation(orientation);
-    } else {
-        text->ClearTextOrientation();
-    }
-    text->SetTextRole(role);
-    text->SetColumnNum(column);
-}
-
-bool CTextChangeParamsUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
-{
-    const auto* const change = dynamic_cast<CTextChangeParamsUndoEvent*>(next);
-    if (isAllowed == 0 || change == nullptr || change->text != text) {
-        return false;
-    }
-    merged = this;
-    return true;
-}

@@ -7,7 +7,6 @@
 #pragma once
 
 #include "Interfaces/IUndoStack.h"
-#include "Text/Content/ITextLayoutParams.h"
 #include "Text/Model/AbstractText.h"
 
 class CAbstractTextInsertParagraphUndoEvent : public IUndoEvent {
@@ -150,19 +149,4 @@ public:
 
 private:
     void restore(CAbstractTextParagraph& paragraph, int position, int count, const CHyperlink& link) const override;
-};
-
-// Orientation, role and column of a page text.
-class CTextChangeParamsUndoEvent : public IUndoEvent {
-public:
-    explicit CTextChangeParamsUndoEvent(ITextLayoutParams* text);
-
-    void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
-
-private:
-    const Brv::CPtr<ITextLayoutParams> text;
-    const Brv::CPtr<const DocumentProcessing::ITextOrientation> orientation;
-    const TTextRole role;
-    const int column;
 };

@@ -1,4 +1,4 @@
-#include "Text/Model/TextInlineElements.h"
+#include "Text/Content/TextInlineElements.h"
 
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Damaged.h"

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "Text/Content/ITextStorage.h"
-#include "Text/Model/ITextInlineElement.h"
+#include "Text/Content/ITextInlineElement.h"
 
 class CEntryFieldParams : public IEntryFieldParams {
 public:

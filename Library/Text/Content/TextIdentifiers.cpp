@@ -1,4 +1,4 @@
-#include "Text/Model/TextIdentifiers.h"
+#include "Text/Content/TextIdentifiers.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
 

@@ -1,4 +1,4 @@
-#include "Text/Model/TextInlineElements.h"
+#include "Text/Content/TextInlineElements.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
 #include "Text/Formatting/FontFormatting.h"
