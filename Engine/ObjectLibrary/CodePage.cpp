@@ -95,6 +95,30 @@ std::string encodeUtf8(const wchar_t* source, int length, bool keepsBadBytes)
     return result;
 }
 
+std::string encodeUtf16(const wchar_t* source, int length, bool hasHighByteFirst)
+{
+    std::string result;
+    result.reserve(2 * static_cast<std::size_t>(length));
+    const auto append = [&](char32_t unit) {
+        const char low = static_cast<char>(unit);
+        const char high = static_cast<char>(unit >> 8);
+        result += hasHighByteFirst ? high : low;
+        result += hasHighByteFirst ? low : high;
+    };
+    for (int i = 0; i < length;) {
+        const char32_t character = takeCharacter(source, length, i);
+        if (character > 0x10FFFF || isHighSurrogate(character) || isLowSurrogate(character)) {
+            append('?');
+        } else if (character > 0xFFFF) {
+            append(0xD800 + ((character - 0x10000) >> 10));
+            append(0xDC00 + (character & 0x3FF));
+        } else {
+            append(character);
+        }
+    }
+    return result;
+}
+
 struct CConverterCloser {
     void operator()(UConverter* converter) const { ucnv_close(converter); }
 };
@@ -143,6 +167,9 @@ std::string EncodeCodePage(const wchar_t* source, int length, unsigned codePage)
 {
     if (codePage == Utf8CodePage || codePage == LosslessCodePage) {
         return encodeUtf8(source, length, codePage == LosslessCodePage);
+    }
+    if (codePage == Utf16CodePage || codePage == BigEndianUtf16CodePage) {
+        return encodeUtf16(source, length, codePage == BigEndianUtf16CodePage);
     }
     std::string result;
     const CConverter converter = openConverter(codePage);

@@ -14,7 +14,7 @@ struct CMessageText {
 constexpr CMessageText messageTexts[] = {
     { L"ERR_BAD_ARCHIVE", L"The data of \"%1\" is damaged." },
     { L"ERR_BAD_ARCHIVE_VERSION", L"\"%1\" was written by a newer version of the program." },
-    { L"ERR_BAD_TEXT_FILE", L"\"%1\" is not a valid text file." },
+    { L"ERR_BAD_TEXT_FILE", L"The text file is damaged." },
     { L"ERR_NO_GDI_RESOURCE", L"The system has no graphics resources left." },
     { L"MSG_MEMORY_FILE", L"Memory file" },
 
