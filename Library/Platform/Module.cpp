@@ -2,7 +2,7 @@
 
 #include "LanguageDatabase/MorphologyEngine.h"
 #include "OldText/Hyperlink.h"
-#include "Text/Content/AuxRecognizedCharParamsArray.h"
+#include "Text/Content/Recognition/AuxRecognizedCharParamsArray.h"
 #include "Text/Formatting/ListHelper.h"
 #include "Text/Model/Hyperlink.h"
 

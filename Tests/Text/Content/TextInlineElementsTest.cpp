@@ -2,6 +2,7 @@
 
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Damaged.h"
+#include "Support/EmptyPage.h"
 #include "Support/Expect.h"
 #include "Support/Golden.h"
 #include "Support/Styles.h"
@@ -13,7 +14,7 @@ namespace {
 const auto pictureId = Testing::MakeId<CPageElementId>(L"{62096102-C646-11D2-9690-008048D53AE3}");
 
 // A page with one picture, of which only the address matters.
-class CPageWithPicture : public ITextStorage {
+class CPageWithPicture : public Testing::CEmptyPage {
 public:
     IPageElement* Picture() { return reinterpret_cast<IPageElement*>(this); }
     IPageElement* GetPageElement(CPageElementId id) override { return id == pictureId ? Picture() : nullptr; }

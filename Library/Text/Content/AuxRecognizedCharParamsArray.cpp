@@ -1,8 +1,0 @@
-#include "Text/Content/AuxRecognizedCharParamsArray.h"
-
-constinit Brv::CPtr<Brv::IObject> CAuxRecognizedCharParamsArray::imageServices;
-
-void CAuxRecognizedCharParamsArray::Deinitialize()
-{
-    imageServices = nullptr;
-}

@@ -1,0 +1,60 @@
+// The readings of a word as the library keeps them.
+//
+//   languageNames   the names that the characters of all variants refer to
+//   variants        text, qualities, and, if wanted, the parameters of each character
+//
+// The variants share the table of names, and therefore hold it: a variant can outlive the others.
+#pragma once
+
+#include "Text/Content/Recognition/IWordRecognitionVariants.h"
+#include "Text/Content/Recognition/RecognizedCharParamsArrayForWordVariant.h"
+
+#include <memory>
+
+class IRecognizerTextWordVariant;
+
+class CWordRecognitionVariant : public IWordRecognitionVariant {
+public:
+    using CCharacterVariantsMap = IWordRecognitionVariants::CCharacterVariantsMap;
+
+    // To be loaded.
+    explicit CWordRecognitionVariant(CSharedLanguageNames* languageNames);
+    // Without parameters of characters when there is no map.
+    CWordRecognitionVariant(const IRecognizerTextWordVariant* source, const CCharacterVariantsMap* characterVariants,
+        CSharedLanguageNames* languageNames);
+
+    Brv::CUnicodeString Text() const override { return text; }
+    void GetCharParams(int index, IRecognizedCharParams* params) const override;
+    int GetModelType() const override { return modelType; }
+    int GetPathQuality() const override { return pathQuality; }
+    int GetModelQuality() const override { return modelQuality; }
+    int GetAdditionalQuality() const override { return additionalQuality; }
+    double GetMeanStrokeWidth() const override { return meanStrokeWidth; }
+
+    void Serialize(Brv::CArchive& archive, int version);
+
+private:
+    const Brv::CPtr<CSharedLanguageNames> languageNames;
+    Brv::CUnicodeString text;
+    int modelType = 17;
+    int pathQuality = 0;
+    int modelQuality = 0;
+    int additionalQuality = 0;
+    double meanStrokeWidth = 0;
+    std::unique_ptr<CRecognizedCharParamsArrayForWordVariant> charParams;
+};
+
+class CWordRecognitionVariants : public IWordRecognitionVariants {
+public:
+    int Count() const override { return variants.Size(); }
+    CWordRecognitionVariant* Item(int index) override { return variants[index]; }
+    void Create(const IRecognizerTextWord* word) override;
+    void Create(const IRecognizerTextWord* word, const CCharacterVariantsMap& characterVariants) override;
+
+    // Appends what it loads.
+    void Serialize(Brv::CArchive& archive) override;
+
+private:
+    const Brv::CPtr<CSharedLanguageNames> languageNames{ new CSharedLanguageNames };
+    Brv::CObjectArray<CWordRecognitionVariant> variants;
+};
