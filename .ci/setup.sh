@@ -3,7 +3,8 @@
 
 set -Eeuo pipefail
 
-packages=(g++ cmake ninja-build pkg-config libgtest-dev libgmock-dev libbenchmark-dev libicu-dev libre2-dev)
+packages=(g++ cmake ninja-build pkg-config libgtest-dev libgmock-dev libbenchmark-dev libicu-dev libre2-dev nettle-dev
+    zlib1g-dev)
 
 current_step="starting"
 trap 'echo "FAILED while $current_step." >&2' ERR
