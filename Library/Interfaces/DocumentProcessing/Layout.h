@@ -7,13 +7,13 @@
 //                 and further containers
 //
 // Parts are returned as pointers into their owner, and can be written through them. Setting a
-// region, a range or a record copies it. Class names: "DocumentProcessing.Layout" and, for each
-// kind, "DocumentProcessing." with the interface's name without its "I".
+// region, a range or a record copies it. Every layout and every block is an IPropertySet too.
+// Class names: "DocumentProcessing.Layout" and, for each kind, "DocumentProcessing." with the
+// interface's name without its "I".
 #pragma once
 
 #include "Interfaces/DocumentProcessing/BlockId.h"
 #include "Interfaces/IArray.h"
-#include "Interfaces/IPropertySet.h"
 #include "Interfaces/Image/Region.h"
 
 namespace DocumentProcessing {
@@ -48,7 +48,7 @@ struct CDynamicRange {
 
 class IBlocks;
 
-class IBlock : public virtual IPropertySet {
+class IBlock : public virtual Brv::IObject {
 public:
     // 0 is a container, and only a container.
     virtual int GetKind() const = 0;
@@ -73,7 +73,7 @@ public:
 
 class IContainerBlock : public virtual IBlock {};
 
-class ILayout : public virtual IPropertySet {
+class ILayout : public virtual Brv::IObject {
 public:
     virtual IContainerBlock* GetRootBlock() const = 0;
     virtual const CDynamicRange& GetDynamicRange() const = 0;

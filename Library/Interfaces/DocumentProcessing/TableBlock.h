@@ -37,7 +37,7 @@ public:
     // The outer separators are at the edges of the block's region.
     virtual int GetVerticalSeparatorPosition(int separator) const = 0;
     virtual int GetHorizontalSeparatorPosition(int separator) const = 0;
-    // Only while no cells are merged.
+    // All separators come first: each makes the cells and the segments anew.
     virtual void AddVerticalSeparator(int position) = 0;
     virtual void AddHorizontalSeparator(int position) = 0;
 
