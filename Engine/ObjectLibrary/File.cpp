@@ -50,6 +50,17 @@ bool lock(int descriptor, unsigned flags)
     return kind == 0 || flock(descriptor, kind | LOCK_NB) == 0;
 }
 
+// Whether the name leads to another file by now, or to none.
+bool isReplaced(int descriptor, const char* path)
+{
+    struct stat opened = {};
+    struct stat named = {};
+    if (stat(path, &named) != 0) {
+        return errno == ENOENT;
+    }
+    return fstat(descriptor, &opened) == 0 && (opened.st_dev != named.st_dev || opened.st_ino != named.st_ino);
+}
+
 // Repeats a transfer until all is done or `transfer` gives 0; negative for a failure.
 template<class TTransfer>
 int transferAll(int size, TTransfer transfer)
@@ -107,7 +118,8 @@ void CFile::Open(const CUnicodeString& newName, unsigned flags, int, int, void*)
     Require(!IsOpen(), L"File", __LINE__);
     name = newName;
     position = 0;
-    descriptor = openDescriptor(FileSystem::NativePath(name).Ptr(), flags);
+    const CString path = FileSystem::NativePath(name);
+    descriptor = openDescriptor(path.Ptr(), flags);
     if (!IsOpen()) {
         fail(CFileException::OpenFailed);
     }
@@ -118,6 +130,12 @@ void CFile::Open(const CUnicodeString& newName, unsigned flags, int, int, void*)
     if (!lock(descriptor, flags)) {
         Abort();
         fail(CFileException::SharingViolation);
+    }
+    if (isReplaced(descriptor, path.Ptr())) {
+        // Replaced between opening and locking: the lock would guard a file that nobody finds.
+        Abort();
+        Open(newName, flags);
+        return;
     }
     if ((flags & creatingFlag) != 0 && (flags & keepingFlag) == 0 && ftruncate(descriptor, 0) != 0) {
         Abort();

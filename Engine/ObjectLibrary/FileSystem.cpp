@@ -1,12 +1,14 @@
 #include "ObjectLibrary/FileSystem.h"
 
 #include "ObjectLibrary/CodePage.h"
+#include "ObjectLibrary/Descriptor.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/Memory.h"
 #include "ObjectLibrary/ProcessWide.h"
 
 #include <dirent.h>
 #include <dlfcn.h>
+#include <fcntl.h>
 #include <link.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -14,6 +16,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <climits>
+#include <cstdio>
 #include <memory>
 #include <mutex>
 
@@ -179,11 +182,33 @@ void Copy(const CUnicodeString& from, const CUnicodeString& to)
         while (const int count = source.Read(block.Ptr(), blockSize)) {
             target.Write(block.Ptr(), count);
         }
+        target.Flush();
         target.Close();
     } catch (CException*) {
         // Half a copy must not pass for the whole.
         RemoveIgnoreErrors(to);
         throw;
+    }
+}
+
+void Replace(const CUnicodeString& from, const CUnicodeString& to)
+{
+    const CString source = NativePath(from);
+    const CString target = NativePath(to);
+    struct stat status = {};
+    if (stat(target.Ptr(), &status) == 0) {
+        // Only root may give files away, and a file system without rights refuses both.
+        [[maybe_unused]] const bool hasOwner = chown(source.Ptr(), status.st_uid, status.st_gid) == 0;
+        chmod(source.Ptr(), status.st_mode);
+    }
+    if (rename(source.Ptr(), target.Ptr()) != 0) {
+        throw new CFileException(CFileException::WriteFailed, to);
+    }
+    // The new name is as safe as the contents only when the folder is written too.
+    const CUnicodeString folder = GetDrivePath(to);
+    const CDescriptor descriptor(open(folder.IsEmpty() ? "." : NativePath(folder).Ptr(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+    if (descriptor.IsOpen()) {
+        fsync(descriptor.Number());
     }
 }
 

@@ -36,7 +36,12 @@ bool AccessFile(const CUnicodeString& path, unsigned mode);
 // The names, without the folder and in order, of its files that match a mask of '*' and an
 // ending in either letter case. A missing folder has no files.
 void GetFilesInDir(const CUnicodeString& folder, const CUnicodeString& mask, CArray<CUnicodeString>& names);
+// Returns when the copy is on the disk.
 void Copy(const CUnicodeString& from, const CUnicodeString& to);
+// Moves a finished file to the place of another, with that one's owner and rights, in one step:
+// whoever opens `to`, even after a crash, finds all of the old contents or all of the new ones.
+// Both lie in one folder.
+void Replace(const CUnicodeString& from, const CUnicodeString& to);
 void RemoveIgnoreErrors(const CUnicodeString& path);
 
 // The folder of the system's data files: that of this library unless another is set.

@@ -19,6 +19,7 @@ public:
     void GetPropertyNames(Brv::CArray<Brv::CUnicodeString>& names) const override;
     void CopyAllPropertiesFrom(const IPropertySet* source) override;
     void DeleteAllProperties() override { entries.DeleteAll(); }
+    void Swap(CPropertySetImpl& other) noexcept { std::swap(entries, other.entries); }
 
     // Version, one record for each value (see PropertyRecord.h), an empty name. A derived class
     // calls it where the set stands in its own archive form.

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/stat.h>
+
 #include <dlfcn.h>
 #include <sys/stat.h>
 
@@ -101,6 +103,25 @@ TEST(FileSystem, CopiesAndRemovesFiles)
     EXPECT_FALSE(FileSystem::AccessFile(folder / L"a", FileSystem::FileExists));
     EXPECT_FILE_ERROR(FileSystem::Copy(folder / L"a", folder / L"b"), Brv::CFileException::OpenFailed);
     EXPECT_EQ(ReadBytes(folder / L"b"), contents);
+}
+
+TEST(FileSystem, ReplacesAFileInOneStep)
+{
+    const Testing::CTemporaryFolder folder;
+    Testing::WriteBytes(folder / L"a", "old");
+    Testing::WriteBytes(folder / L"new", "new");
+    chmod(FileSystem::NativePath(folder / L"a").Ptr(), 0640);
+    Brv::CFile reader(folder / L"a", Brv::CFile::ReadExisting);
+    FileSystem::Replace(folder / L"new", folder / L"a");
+    char bytes[3] = {};
+    reader.Read(bytes, 3);
+    EXPECT_EQ(std::string(bytes, 3), "old");
+    EXPECT_EQ(Testing::ReadBytes(folder / L"a"), "new");
+    EXPECT_FALSE(FileSystem::AccessFile(folder / L"new", FileSystem::FileExists));
+    struct stat status = {};
+    stat(FileSystem::NativePath(folder / L"a").Ptr(), &status);
+    EXPECT_EQ(status.st_mode & 0777, 0640u);
+    EXPECT_FILE_ERROR(FileSystem::Replace(folder / L"new", folder / L"a"), Brv::CFileException::WriteFailed);
 }
 
 TEST(FileSystem, KnowsTheFilesOfTheProgramAndItsModules)

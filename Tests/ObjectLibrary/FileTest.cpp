@@ -8,6 +8,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <string>
 
 using Brv::CFile;
@@ -99,6 +100,39 @@ TEST(File, KeepsOthersOutBetweenProcesses)
     int status = 0;
     ASSERT_EQ(waitpid(child, &status, 0), child);
     EXPECT_EQ(WEXITSTATUS(status), CFileException::SharingViolation);
+}
+
+// Whoever locks a file holds the one that its name leads to, even while others replace it.
+TEST(File, NeverLocksAReplacedFile)
+{
+    const CTemporaryFolder folder;
+    const CUnicodeString path = folder / L"counter";
+    WriteBytes(path, "0");
+    constexpr int processes = 4;
+    constexpr int increments = 200;
+    for (int i = 0; i < processes; i++) {
+        if (fork() != 0) {
+            continue;
+        }
+        for (int done = 0; done < increments;) {
+            try {
+                const CFile lock(path, CFile::WriteKeepingContents);
+                std::ifstream counter(Brv::FileSystem::NativePath(path).Ptr());
+                int count = 0;
+                counter >> count;
+                // No other can hold the lock, so that the name of the new file is free.
+                WriteBytes(folder / L"new", std::to_string(count + 1));
+                Brv::FileSystem::Replace(folder / L"new", path);
+                done++;
+            } catch (CFileException* exception) {
+                exception->Delete();
+            }
+        }
+        _exit(0);
+    }
+    while (wait(nullptr) > 0) {
+    }
+    EXPECT_EQ(ReadBytes(path), std::to_string(processes * increments));
 }
 
 TEST(File, ReadsTheLinesOfATextInItsEncoding)
