@@ -25,9 +25,10 @@ public:
     void Split(int paragraph, int position)
     {
         const int count = LengthOf(paragraph) - position;
-        edit({ InsertParagraph, paragraph + 1, 0, 0, copy(Paragraphs[paragraph], position, count) });
+        edit({ AddParagraph, paragraph + 1, 0, 0, copy(Paragraphs[paragraph], position, count) });
         edit({ ReplaceRange, paragraph, position, count, {} });
     }
+    void InsertParagraph(int paragraph, const CPiece& piece) { edit({ AddParagraph, paragraph, 0, 0, piece }); }
     void Insert(int paragraph, int position, char32_t character, TStyle style)
     {
         edit({ ReplaceRange, paragraph, position, 0, { std::u32string(1, character), std::vector<TStyle>(1, style) } });
@@ -45,7 +46,7 @@ public:
     }
 
 private:
-    enum TKind { ReplaceRange, InsertParagraph, DeleteParagraph };
+    enum TKind { ReplaceRange, AddParagraph, DeleteParagraph };
 
     struct CEdit {
         TKind Kind;
@@ -70,14 +71,14 @@ private:
     CEdit apply(CEdit&& edit)
     {
         const auto paragraph = Paragraphs.begin() + edit.Paragraph;
-        if (edit.Kind == InsertParagraph) {
+        if (edit.Kind == AddParagraph) {
             Paragraphs.insert(paragraph, std::move(edit.Piece));
             return { DeleteParagraph, edit.Paragraph, 0, 0, {} };
         }
         if (edit.Kind == DeleteParagraph) {
             CPiece old = std::move(*paragraph);
             Paragraphs.erase(paragraph);
-            return { InsertParagraph, edit.Paragraph, 0, 0, std::move(old) };
+            return { AddParagraph, edit.Paragraph, 0, 0, std::move(old) };
         }
         CPiece old = copy(*paragraph, edit.Position, edit.Count);
         paragraph->Characters.replace(edit.Position, edit.Count, edit.Piece.Characters);

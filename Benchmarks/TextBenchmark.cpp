@@ -3,8 +3,10 @@
 // must not grow with it.
 //
 //   edit, undo                 seconds for one edit, and to take it back
+//   bytes                      what one edit adds to the text and the stack
 //   historyBytes               what one undone edit leaves on the stack
 //   styles                     the font styles after all edits: one, and one more for bold
+//   paragraphBytes             memory of one paragraph, its text included
 //   memoryBytes, archiveBytes  of one character
 
 #include "PlainText.h"
@@ -31,6 +33,8 @@ constexpr int insertionCount = 100'000;
 constexpr int splitCount = 10'000;
 constexpr int boldCount = 20'000;
 constexpr int boldLength = 20;
+constexpr int pastedParagraphs = 100;
+constexpr int shortLength = 20;
 
 // As a client keeps it: undoing gives the events that redo.
 class CUndoStack : public IUndoStack {
@@ -57,13 +61,17 @@ private:
 
 class CModelDocument {
 public:
-    explicit CModelDocument(int paragraphCount)
+    explicit CModelDocument(int paragraphCount, int length = paragraphLength)
     {
         const CPtr<CAbstractText> sample(new CAbstractText(storage));
-        fill(sample->InsertEmptyParagraph(0));
+        fill(sample->InsertEmptyParagraph(0), length);
         for (int i = 0; i < paragraphCount; i++) {
             text->InsertEmptyParagraph(i);
             text->Paragraph(i)->CopyAbstractParagraph(sample->Item(0));
+        }
+        for (int i = 0; i < pastedParagraphs; i++) {
+            copied->InsertEmptyParagraph(i);
+            copied->Paragraph(i)->CopyAbstractParagraph(sample->Item(0));
         }
         text->AttachUndoStack(stack);
     }
@@ -89,6 +97,14 @@ public:
     {
         text->Item(paragraph)->SetCharParams(position, count, bold, 0, FF_BOLD, false);
     }
+    // Behind the first paragraph.
+    void Paste()
+    {
+        if (text->Count() == 0) {
+            text->InsertEmptyParagraph(0)->InsertParagraphBreak(0, plain);
+        }
+        text->InsertText(0, 0, copied);
+    }
     void UndoAll() { stack->UndoAll(); }
     int StyleCount() const
     {
@@ -104,6 +120,7 @@ private:
     const CPtr<CCharParams> plain = params(false);
     const CPtr<CCharParams> bold = params(true);
     const CPtr<CAbstractText> text{ new CAbstractText(storage) };
+    const CPtr<CAbstractText> copied{ new CAbstractText(storage) };
     const CPtr<CUndoStack> stack{ new CUndoStack };
     IAbstractTextParagraph* last = nullptr;
 
@@ -114,13 +131,13 @@ private:
         made->FontFormatting()->SetBold(isBold, FMM_ALL);
         return made;
     }
-    void fill(IAbstractTextParagraph* paragraph) const
+    void fill(IAbstractTextParagraph* paragraph, int length) const
     {
         paragraph->SetParagraphStyle(style);
-        for (int i = 0; i < paragraphLength; i++) {
+        for (int i = 0; i < length; i++) {
             paragraph->Insert(i, static_cast<wchar_t>(L'a' + i % 26), plain);
         }
-        paragraph->InsertParagraphBreak(paragraphLength, plain);
+        paragraph->InsertParagraphBreak(length, plain);
     }
 };
 
@@ -128,8 +145,7 @@ class CPlainDocument {
 public:
     explicit CPlainDocument(int paragraphCount)
     {
-        text.Paragraphs.assign(paragraphCount,
-            { std::u32string(paragraphLength, U'a'), std::vector<CPlainText::TStyle>(paragraphLength, plain) });
+        text.Paragraphs.assign(paragraphCount, copied);
     }
 
     void Begin() { text.Paragraphs.emplace_back(); }
@@ -142,11 +158,20 @@ public:
     void Insert(int paragraph, int position, wchar_t character) { text.Insert(paragraph, position, character, plain); }
     void Split(int paragraph, int position) { text.Split(paragraph, std::min(position, text.LengthOf(paragraph))); }
     void MakeBold(int paragraph, int position, int count) { text.SetStyle(paragraph, position, count, bold); }
+    void Paste()
+    {
+        for (int i = 0; i < pastedParagraphs; i++) {
+            text.InsertParagraph(i, copied);
+        }
+    }
     void UndoAll() { text.UndoAll(); }
 
 private:
     static constexpr CPlainText::TStyle plain = 0;
     static constexpr CPlainText::TStyle bold = 1;
+
+    const CPlainText::CPiece copied{ std::u32string(paragraphLength, U'a'),
+        std::vector<CPlainText::TStyle>(paragraphLength, plain) };
 
     CPlainText text;
     int last = 0;
@@ -201,6 +226,17 @@ int makeBoldAnywhere(TDocument& document, int characters)
     return boldCount;
 }
 
+// An edit is a pasted paragraph.
+template<class TDocument>
+int pasteAll(TDocument& document, int characters)
+{
+    const int paragraphs = characters / paragraphLength;
+    for (int i = 0; i < paragraphs; i += pastedParagraphs) {
+        document.Paste();
+    }
+    return paragraphs;
+}
+
 template<class TAction>
 double secondsOf(TAction action)
 {
@@ -226,10 +262,13 @@ void edit(benchmark::State& state, int (*job)(TDocument&, int), bool startsEmpty
     for (auto _ : state) {
         TDocument document(startsEmpty ? 0 : characters / paragraphLength);
         const double bytesBefore = bytesInUse();
-        const double seconds = secondsOf([&] { edits += job(document, characters); });
+        int editCount = 0;
+        const double seconds = secondsOf([&] { editCount = job(document, characters); });
+        edits += editCount;
         if constexpr (requires { document.StyleCount(); }) {
             state.counters["styles"] = document.StyleCount();
         }
+        state.counters["bytes"] = (bytesInUse() - bytesBefore) / editCount;
         undoSeconds += secondsOf([&] { document.UndoAll(); });
         historyBytes += bytesInUse() - bytesBefore;
         editSeconds += seconds;
@@ -262,6 +301,12 @@ template<class TDocument>
 void makeBold(benchmark::State& state)
 {
     edit<TDocument>(state, makeBoldAnywhere, false);
+}
+
+template<class TDocument>
+void paste(benchmark::State& state)
+{
+    edit<TDocument>(state, pasteAll, true);
 }
 
 void store(CModelDocument& document, Brv::CMemoryFile& file)
@@ -300,6 +345,26 @@ void load(benchmark::State& state)
     }
 }
 
+// Pages hold mostly short paragraphs. The argument is their number.
+void loadShort(benchmark::State& state)
+{
+    const int paragraphs = static_cast<int>(state.range(0));
+    Brv::CMemoryFile file(1024);
+    {
+        CModelDocument document(paragraphs, shortLength);
+        store(document, file);
+    }
+    for (auto _ : state) {
+        CModelDocument document(0);
+        const double bytesBefore = bytesInUse();
+        file.Seek(0, Brv::CBaseFile::Begin);
+        Brv::CArchive archive(&file, Brv::CArchive::Loading, 4096);
+        const double seconds = secondsOf([&] { document.Serialize(archive); });
+        state.SetIterationTime(seconds);
+        state.counters["paragraphBytes"] = (bytesInUse() - bytesBefore) / paragraphs;
+    }
+}
+
 // Most of an iteration is the making of the text.
 void editing(benchmark::internal::Benchmark* benchmark)
 {
@@ -316,5 +381,8 @@ BENCHMARK(split<CModelDocument>)->Name("Text/Split")->Arg(50'000)->Arg(1'000'000
 BENCHMARK(split<CPlainDocument>)->Name("Text/Split/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(makeBold<CModelDocument>)->Name("Text/Bold")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(makeBold<CPlainDocument>)->Name("Text/Bold/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(paste<CModelDocument>)->Name("Text/Paste")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(paste<CPlainDocument>)->Name("Text/Paste/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(save)->Name("Text/Save")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(load)->Name("Text/Load")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(loadShort)->Name("Text/LoadShort")->Arg(2'000)->Arg(20'000)->UseManualTime()->Unit(benchmark::kMillisecond);

@@ -133,6 +133,9 @@ void CFontStyle::Serialize(Brv::CArchive& archive)
     unsigned fields = overriddenFields;
     archive.Serialize(fields);
     if (archive.IsLoading()) {
+        if (id.IsNull()) {
+            archive.RaiseBadArchive();
+        }
         // The load of the formatting has set them all.
         setOverriddenFields(fields);
     }

@@ -51,6 +51,7 @@ public:
     void Clean() override;
     TFontMatchingMode GetFontMatchingMode() const override { return fontMatchingMode; }
     void SetFontMatchingMode(TFontMatchingMode mode) const override { fontMatchingMode = mode; }
+    using IGlobalStyleStorage::StylesPlacementInfo;
     IStylesPlacementInfo* StylesPlacementInfo() override { return &placement; }
 
     void UnregisterStyleRole(IParagraphStyle* style) override;

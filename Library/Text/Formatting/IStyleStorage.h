@@ -72,6 +72,11 @@ public:
     virtual TFontMatchingMode GetFontMatchingMode() const = 0;
     virtual void SetFontMatchingMode(TFontMatchingMode mode) const = 0;
     virtual IStylesPlacementInfo* StylesPlacementInfo() = 0;
+
+    const IStylesPlacementInfo* StylesPlacementInfo() const
+    {
+        return const_cast<IGlobalStyleStorage*>(this)->StylesPlacementInfo();
+    }
 };
 
 // Clients implement it. The private operations are never called: they keep the others in the

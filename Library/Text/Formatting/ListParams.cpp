@@ -48,24 +48,35 @@ void CListParams::CopyFromWithouNotify(const IListParams* source)
     for (int i = 0; i <= level; i++) {
         numbers[i] = source->GetRealListNumber(i);
     }
-    const IListInstance* const sourceInstance = source->GetListInstance();
-    const Brv::CUnicodeString newId = sourceInstance != nullptr ? sourceInstance->GetId() : UndefinedListInstanceId;
-    listInstance = ownInstance(sourceInstance);
+    const Brv::CUnicodeString newId = instanceIdOf(source);
+    listInstance = ownInstance(source->GetListInstance(), newId);
     instanceId = newId;
     realListNumbers = std::move(numbers);
 }
 
-// The storage's instance under the identifier of the given one, copied into it when new there.
-const IListInstance* CListParams::ownInstance(const IListInstance* instance) const
+// An unresolved list has an identifier too.
+Brv::CUnicodeString CListParams::instanceIdOf(const IListParams* params)
 {
-    if (instance == nullptr || storage == nullptr) {
+    if (const IListInstance* const instance = params->GetListInstance()) {
+        return instance->GetId();
+    }
+    const auto* const unresolved = dynamic_cast<const CListParams*>(params);
+    return unresolved != nullptr ? unresolved->instanceId : UndefinedListInstanceId;
+}
+
+// The storage's instance under the identifier, a copy of the given one when it has none yet. Null
+// when there is nothing to copy either.
+const IListInstance* CListParams::ownInstance(const IListInstance* instance, const Brv::CUnicodeString& id) const
+{
+    if (id.IsEmpty() || storage == nullptr) {
         return nullptr;
     }
-    const IListInstance* own = storage->GetListInstanceById(instance->GetId());
-    if (own == nullptr) {
+    const IListInstance* own = storage->GetListInstanceById(id);
+    if (own == nullptr && instance != nullptr) {
         own = storage->AddListInstance(instance);
+        Brv::Require(own != nullptr, unitName, __LINE__);
     }
-    Brv::Require(own != nullptr && own->GetId() == instance->GetId(), unitName, __LINE__);
+    Brv::Require(own == nullptr || own->GetId() == id, unitName, __LINE__);
     return own;
 }
 
@@ -94,7 +105,7 @@ void CListParams::SetListInstance(const IListInstance* instance)
     Brv::Require(storage != nullptr && instance != nullptr, unitName, __LINE__);
     // A list of another storage is copied: nobody would find it when the text is opened again.
     const bool isBound = storage->GetGlobalStyleStorage() != nullptr;
-    const IListInstance* const own = isBound ? ownInstance(instance) : instance;
+    const IListInstance* const own = isBound ? ownInstance(instance, instance->GetId()) : instance;
     if (own == GetListInstance()) {
         return;
     }

@@ -59,7 +59,8 @@ private:
     CNumbers realListNumbers;
 
     void resolveInstance();
-    const IListInstance* ownInstance(const IListInstance* instance) const;
+    static Brv::CUnicodeString instanceIdOf(const IListParams* params);
+    const IListInstance* ownInstance(const IListInstance* instance, const Brv::CUnicodeString& id) const;
 };
 
 class CListParamsWithNotify : public CListParams, public CNotifySourceImpl<INotifySource<IListParamsNotification>> {

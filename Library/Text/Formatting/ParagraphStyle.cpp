@@ -59,6 +59,9 @@ void CParagraphStyle::CopyFrom(const IParagraphStyle* source)
 void CParagraphStyle::SetParagraphRole(TParagraphRole newRole, int newLevel)
 {
     Brv::Require(isRole(newRole), unitName, __LINE__);
+    // A style that its storage has let go, held by a client, must not enter the register of roles.
+    const IStyleStorage* const storage = link->Source(unitName, __LINE__).Storage();
+    Brv::Require(storage == nullptr || storage->GetParagraphStyleById(id) == this, unitName, __LINE__);
     // The storage files the style under its new role by these reports.
     link->Source(unitName, __LINE__).SendNotifyBeforeParagraphRoleChange(this);
     role = newRole;

@@ -251,6 +251,15 @@ void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstract
     if (sourceCount == 0) {
         return;
     }
+    if (dynamic_cast<const CAbstractText*>(source) == nullptr) {
+        // A text of another kind can show paragraphs of this one: it would change while it is copied.
+        const Brv::CPtr<CAbstractText> copy(new CAbstractText(GetStyleStorage()));
+        for (int i = 0; i < sourceCount; i++) {
+            copy->insertCopyOf(source->Item(i), i);
+        }
+        InsertText(paragraphIndex, position, copy);
+        return;
+    }
     const IAbstractTextParagraph* const first = source->Item(0);
     const IAbstractTextParagraph* const last = source->Item(sourceCount - 1);
     const bool isLastOpen = last->Lines()->HasOverflowedTail();

@@ -15,6 +15,12 @@ void serializeRuns(Brv::CArchive& archive, Brv::CRleArray<T>& runs)
     }
 }
 
+// Breaks are the ends of paragraphs, and a null would end the text for some of its readers.
+bool canHold(const Brv::CUnicodeString& text)
+{
+    return text.Find(0) == -1 && text.Find(SpecialSymbols::ParagraphBreak) == -1;
+}
+
 } // namespace
 
 CAbstractTextParagraph::CAbstractTextParagraph(CAbstractText* text) :
@@ -131,6 +137,9 @@ void CAbstractTextParagraph::Serialize(Brv::CArchive& archive)
     }
     archive.Serialize(dropCapLength);
     archive.Serialize(text);
+    if (archive.IsLoading() && !canHold(text)) {
+        archive.RaiseBadArchive();
+    }
     if (version < 2) {
         int unused = 0;
         archive >> unused;
@@ -179,5 +188,7 @@ void CAbstractTextParagraph::Check() const
     startTabs.Check();
     textFields.Check();
     Brv::Require(dropCapLength >= 0, unitName, __LINE__);
-    Brv::Require(styleId.IsNull() || GetParagraphStyle() != nullptr, unitName, __LINE__);
+    // A page's storage without a document behind it finds few styles.
+    const bool needsStyle = !styleId.IsNull() && OwnerText().GetGlobalStyleStorage() != nullptr;
+    Brv::Require(!needsStyle || GetParagraphStyle() != nullptr, unitName, __LINE__);
 }

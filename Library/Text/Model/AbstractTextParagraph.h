@@ -182,6 +182,10 @@ public:
     // Raises an internal error when the data is not as described above.
     void Check() const;
 
+protected:
+    // Whether the lines continue those of a block before. Without notification or undo.
+    void SetLinesOverflowedHead(bool hasHead) { lines->SetOverflowedHead(hasHead); }
+
 private:
     // Keeps the place of the paragraph in its list.
     friend class CAbstractText;
@@ -218,6 +222,7 @@ private:
     void record(TArguments... arguments);
     int placeInOwnerText() const;
     const IParagraphStyle* registered(const IParagraphStyle* style) const;
+    CParagraphStyleId styleIdFrom(const IAbstractTextParagraph* source) const;
 
     void requirePosition(int position) const;
     void requireRange(int position, int count) const;

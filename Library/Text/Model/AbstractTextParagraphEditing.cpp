@@ -159,6 +159,7 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
         insertCharacter(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
         return nullptr;
     }
+    charParams.Prepare(params);
     CAbstractText& ownerText = OwnerText();
     CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1, position == 0);
     const int oldEnd = End();
@@ -271,6 +272,13 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraph(int position, const
     requireSource(position, source);
     const int count = FullLength(source);
     if (count == 0) {
+        return;
+    }
+    if (dynamic_cast<const CAbstractTextParagraph*>(source) == nullptr) {
+        // A paragraph of another kind can show this one: it would change while it is copied.
+        const Brv::CPtr<CAbstractText> copy(new CAbstractText(OwnerText().GetStyleStorage()));
+        copy->insertCopyOf(source, 0);
+        InsertTextFromAbstractParagraph(position, copy->Paragraph(0));
         return;
     }
     OwnerText().ReplaceRange(this, position, position + count, position,

@@ -165,7 +165,9 @@ const IParagraphStyle* CAbstractTextParagraph::registered(const IParagraphStyle*
     if (style == nullptr) {
         return nullptr;
     }
-    const IParagraphStyle* const own = ownerText.styleStorage->AddParagraphStyle(style);
+    // Without a document behind it a page's storage takes no new styles, but knows its own.
+    const IParagraphStyle* const known = ownerText.styleStorage->GetParagraphStyleById(style->GetId());
+    const IParagraphStyle* const own = known != nullptr ? known : ownerText.styleStorage->AddParagraphStyle(style);
     Brv::Require(own != nullptr && own->GetId() == style->GetId(), unitName, __LINE__);
     return own;
 }
@@ -206,6 +208,17 @@ void CAbstractTextParagraph::SetParagraphStyleWhithoutUndo(const IParagraphStyle
     OwnerText().ChangeParagraph(this, [&] { styleId = idOf(registered(style)); });
 }
 
+// The identifier of a paragraph's style as this paragraph can hold it. While a page's storage has no
+// document behind it, most styles are not found: their identifiers are copied as they are.
+CParagraphStyleId CAbstractTextParagraph::styleIdFrom(const IAbstractTextParagraph* source) const
+{
+    if (const IParagraphStyle* const style = source->GetParagraphStyle()) {
+        return registered(style)->GetId();
+    }
+    const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source);
+    return real != nullptr ? real->styleId : CParagraphStyleId();
+}
+
 void CAbstractTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* source)
 {
     Brv::Require(source != nullptr, unitName, __LINE__);
@@ -217,8 +230,8 @@ void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* so
     Brv::Require(source != nullptr, unitName, __LINE__);
     const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source);
     const bool hasAnySettings = hasSettings() || real == nullptr || real->hasSettings();
-    const IParagraphStyle* const style = source->GetParagraphStyle();
-    if (idOf(style) == idOf(GetParagraphStyle()) && source->GetOverriddenFields() == overriddenFields
+    const CParagraphStyleId newStyleId = styleIdFrom(source);
+    if (newStyleId == styleId && source->GetOverriddenFields() == overriddenFields
         && dropCapLength == (withDropCap ? source->GetDropCapLength() : 0) && (!hasAnySettings || hasSameSettings(source))) {
         return;
     }
@@ -226,7 +239,7 @@ void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* so
     if (source == this) {
         return;
     }
-    styleId = idOf(registered(style));
+    styleId = newStyleId;
     if (hasAnySettings) {
         // Silently: the paragraph would take each copy for a change by a client.
         const CSettings& own = settings();

@@ -1,13 +1,23 @@
 #include "Text/Model/Bookmarks.h"
 
 #include <algorithm>
+#include <climits>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/Bookmarks";
+
+// No text comes near it, so ranges up to here can follow every edit without an overflow.
+constexpr int mostPositions = INT_MAX / 2;
+
+} // namespace
 
 CBookmark::CBookmark(const Brv::CUnicodeString& name, int position, int length) :
     Name(name),
     Position(position),
     Length(length)
 {
-    Brv::Require(!name.IsEmpty() && position >= 0 && length >= 0, L"Text/Bookmarks", __LINE__);
+    Brv::Require(!name.IsEmpty() && position >= 0 && length >= 0, unitName, __LINE__);
 }
 
 void CBookmark::Serialize(Brv::CArchive& archive, int /*version*/)
@@ -15,6 +25,16 @@ void CBookmark::Serialize(Brv::CArchive& archive, int /*version*/)
     archive.Serialize(Name);
     archive.Serialize(Position);
     archive.Serialize(Length);
+    if (archive.IsLoading()) {
+        Position = std::clamp(Position, 0, mostPositions);
+        Length = std::clamp(Length, 0, mostPositions - Position);
+    }
+}
+
+const CBookmark& CBookmarks::Item(int index) const
+{
+    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    return bookmarks[index];
 }
 
 int CBookmarks::findBookmark(const Brv::CUnicodeString& name) const

@@ -24,10 +24,13 @@ public:
 
 class CBookmarks {
 public:
+    int Count() const { return bookmarks.Size(); }
+    const CBookmark& Item(int index) const;
     // Moves the bookmark when there is one of this name.
     void AddBookmark(const Brv::CUnicodeString& name, int position, int length);
     // False when there is none.
     bool DeleteBookmark(const Brv::CUnicodeString& name);
+    void DeleteAll() { bookmarks.DeleteAll(); }
     bool HasBookmark(const Brv::CUnicodeString& name) const { return findBookmark(name) != -1; }
     bool FindBookmark(const Brv::CUnicodeString& name, int& position, int& length) const;
 

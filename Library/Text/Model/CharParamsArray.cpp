@@ -252,6 +252,12 @@ const IFontStyle* CCharParamsArray::adoptStyle(const IFontStyle* style)
     return storage->AddFontStyleByFormatting(paragraphStyle, style->Formatting(), 0);
 }
 
+void CCharParamsArray::Prepare(const ICharParams* params)
+{
+    CRLECharParams value;
+    set(params, value, runFields, FF_ALL);
+}
+
 void CCharParamsArray::set(const ICharParams* params, CRLECharParams& value, unsigned fields, unsigned fontFields)
 {
     const IFontStyle* style = nullptr;
@@ -301,15 +307,23 @@ CRLECharParams CCharParamsArray::adoptRun(const CCharParamsArray& source, const 
     CRLECharParams adopted;
     adopted.Language = value.Language;
     adopted.LanguageNameIndex = languageNames.IndexOf(source.getLanguageNameByIndex(value.LanguageNameIndex));
-    if (storage != nullptr && value.FontStyleIndex != CRLECharParams::NoIndex) {
-        const IFontStyle* style = source.getStyleByIndex(value.FontStyleIndex);
-        Brv::Require(style != nullptr, unitName, 202);
-        if (source.storage != storage) {
-            style = adoptStyle(style);
-            Brv::Require(style != nullptr, unitName, 215);
-        }
-        adopted.FontStyleIndex = fontStyles.IndexOf(style->GetId());
+    if (storage == nullptr || value.FontStyleIndex == CRLECharParams::NoIndex) {
+        return adopted;
     }
+    const IFontStyle* style = source.getStyleByIndex(value.FontStyleIndex);
+    if (style == nullptr) {
+        // Lost, or not found yet: a page's storage without a document behind it will know the style
+        // once it has one.
+        if (source.storage == storage && storage->GetGlobalStyleStorage() == nullptr) {
+            adopted.FontStyleIndex = fontStyles.IndexOf(source.fontStyles[value.FontStyleIndex]);
+        }
+        return adopted;
+    }
+    if (source.storage != storage) {
+        style = adoptStyle(style);
+        Brv::Require(style != nullptr, unitName, 215);
+    }
+    adopted.FontStyleIndex = fontStyles.IndexOf(style->GetId());
     return adopted;
 }
 
@@ -394,7 +408,8 @@ void CCharParamsArray::Check() const
     for (const CRuns::CGroup& run : runs.Groups()) {
         Brv::Require(isSound(run.Value.LanguageNameIndex, languageNames.Size()), unitName, __LINE__);
         Brv::Require(isSound(run.Value.FontStyleIndex, fontStyles.Size()), unitName, __LINE__);
-        const bool needsStyle = storage != nullptr && run.Value.FontStyleIndex != CRLECharParams::NoIndex;
+        const bool isBound = storage != nullptr && storage->GetGlobalStyleStorage() != nullptr;
+        const bool needsStyle = isBound && run.Value.FontStyleIndex != CRLECharParams::NoIndex;
         Brv::Require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr, unitName, __LINE__);
     }
 }

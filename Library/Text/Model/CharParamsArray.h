@@ -54,6 +54,8 @@ public:
     // style of its own paragraph style that has it.
     void Set(int pos, int count, const ICharParams* params, unsigned fields, unsigned fontFields);
     void Insert(int pos, const ICharParams* params, int count);
+    // Finds or makes what inserting the parameters will need: where they can't be, it fails here.
+    void Prepare(const ICharParams* params);
     // Inserts `count` positions of another array, of any storage, that begin at `from`.
     void Insert(int pos, const CCharParamsArray& source, int from, int count);
     // Puts the whole source in the place of as many positions.

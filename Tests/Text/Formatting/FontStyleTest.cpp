@@ -127,4 +127,9 @@ TEST_F(FontStyle, KeepsItsArchiveForm)
         archive.WriteSmallValue(0);
         archive << Brv::CUnicodeString(idText) << *stored->Formatting() << stored->GetOverriddenFields();
     }));
+
+    // Versions of the record and of the identifier, then its value.
+    Testing::CBytes withoutId = bytes;
+    std::fill_n(withoutId.begin() + 2, sizeof(GUID), 0);
+    EXPECT_CHECK(Testing::LoadBytes(withoutId, *stored), Brv::ERR_BAD_ARCHIVE);
 }

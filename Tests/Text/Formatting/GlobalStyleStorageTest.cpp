@@ -370,3 +370,13 @@ TEST_F(GlobalStyleStorage, TellsTheBaseFontFromItsFormerCopies)
     EXPECT_EQ(storage->GetFontStyleRW(loaded->BaseFont()), loaded->BaseFont());
     EXPECT_EQ(FontStylesOf(*storage, loaded).size(), 1u);
 }
+
+TEST_F(GlobalStyleStorage, StyleThatItLetGoTakesNoRole)
+{
+    const CPtr<IParagraphStyle> old(storage->CreateParagraphStyle());
+    Testing::LoadBytes(Testing::StoredBytes(*storage), *storage);
+    const IParagraphStyle* const style = storage->GetParagraphStyleById(old->GetId());
+    EXPECT_NE(style, old.Ptr());
+    EXPECT_INTERNAL_ERROR_IN(old->SetParagraphRole(PR_DEFAULT, -1), L"Text/ParagraphStyle");
+    EXPECT_EQ(stylesOf(PR_DEFAULT, -1), (std::vector{ style }));
+}

@@ -681,4 +681,16 @@ TEST(AbstractTextParagraph, OldRecordsAreRead)
     }
 }
 
+TEST(AbstractTextParagraph, RefusesCharactersThatNoTextHas)
+{
+    const Brv::CPtr<CAbstractText> text = MakeText(L"a\x7F\n");
+    Testing::CBytes bytes = Testing::StoredBytes(*text->Paragraph(0));
+    const auto character = std::ranges::find(bytes, 0x7F);
+    ASSERT_NE(character, bytes.end());
+    for (const unsigned char damage : { 0, 10 }) {
+        *character = damage;
+        EXPECT_CHECK(Testing::LoadBytes(bytes, *MakeText(L"")->InsertEmptyParagraph(0)), Brv::ERR_BAD_ARCHIVE);
+    }
+}
+
 } // namespace

@@ -5,6 +5,7 @@
 #include "Support/Texts.h"
 #include "Support/UndoStack.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
+#include "Text/Formatting/LocalStyleStorage.h"
 
 #include <gmock/gmock.h>
 
@@ -263,6 +264,97 @@ TEST(AbstractText, ListsAreFoundAgainThroughTheStorage)
     storage->DeleteListInstance(list);
     text->Init();
     EXPECT_TRUE(text->Item(0)->ListParams()->IsEmpty());
+}
+
+// A text that shows the paragraphs of another one as its own.
+class CView : public IAbstractText {
+public:
+    explicit CView(CAbstractText& text) : text(text) {}
+
+    int Count() const override { return text.Count(); }
+    IAbstractTextParagraph* Item(int index) override { return text.Item(index); }
+    IAbstractTextParagraph* InsertEmptyParagraph(int index) override { return text.InsertEmptyParagraph(index); }
+    void Clean() override { text.Clean(); }
+    int Find(const IAbstractTextParagraph* paragraph) const override { return text.Find(paragraph); }
+    void Delete(const CTextPos& from, const CTextPos& to) override { text.Delete(from, to); }
+    Brv::CPtr<IAbstractText> GetRange(const CTextPos& from, const CTextPos& to) const override { return text.GetRange(from, to); }
+
+private:
+    CAbstractText& text;
+};
+
+TEST(AbstractText, TakesInWhatItShowsItself)
+{
+    const Brv::CPtr<CAbstractText> text = MakeText(L"ab\ncd\n");
+    const Brv::CPtr<CView> view(new CView(*text));
+    text->Item(0)->InsertText(1, view);
+    EXPECT_EQ(ContentOf(*text), L"aab\ncd\nb\ncd\n");
+    text->Check();
+}
+
+// The text of a page is edited before the page has a document behind it.
+TEST(AbstractText, KeepsStylesAndListsThatAreNotFoundYet)
+{
+    const Brv::CPtr<CGlobalStyleStorage> document(new CGlobalStyleStorage);
+    IParagraphStyle* const style = document->CreateParagraphStyle();
+    const IListInstance* const list = document->CreateListInstance();
+    CCharParams params;
+    params.SetFontStyle(style->BaseFont());
+    const Testing::CBytes bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+        const Brv::CPtr<CAbstractText> text(new CAbstractText(document));
+        Testing::Type(*text, L"abcd\n", &params);
+        text->Item(0)->SetParagraphStyle(style);
+        text->Item(0)->ListParams()->SetListInstance(list);
+        text->SerializeParagraphs(archive);
+    });
+
+    const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage);
+    const Brv::CPtr<CAbstractText> text(new CAbstractText(page));
+    Testing::LoadWith(bytes, [&](Brv::CArchive& archive) { text->SerializeParagraphs(archive); });
+    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+    text->AttachUndoStack(stack);
+    text->Item(0)->ParagraphParams()->SetLeftIndent(5);
+    stack->Undo();
+    const CCharParams plain;
+    text->Item(0)->InsertParagraphBreak(2, &plain);
+    text->Item(1)->Delete(0, 1);
+    stack->Undo();
+    text->AttachUndoStack(nullptr);
+
+    page->Init(document);
+    text->Init();
+    text->Check();
+    EXPECT_EQ(ContentOf(*text), L"ab\ncd\n");
+    for (int i = 0; i < 2; i++) {
+        EXPECT_EQ(text->Item(i)->GetParagraphStyle(), style);
+        EXPECT_EQ(text->Item(i)->ListParams()->GetListInstance(), list);
+        text->Item(i)->GetCharParams(0, &params);
+        EXPECT_EQ(params.GetFontStyle(), style->BaseFont());
+    }
+}
+
+TEST(AbstractText, CanBeEditedAfterItsStylesWereDeleted)
+{
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    CCharParams params;
+    params.SetFontStyle(storage->CreateParagraphStyle()->BaseFont());
+    const Brv::CPtr<CAbstractText> text(new CAbstractText(storage));
+    Testing::Type(*text, L"abcd\n", &params);
+    storage->DeleteAllStyles();
+    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+    text->AttachUndoStack(stack);
+    // These are gone too, and are refused before anything happens.
+    EXPECT_INTERNAL_ERROR_IN(text->Item(0)->InsertParagraphBreak(2, &params), L"Text/FontStyle");
+    EXPECT_EQ(text->Count(), 1);
+
+    const CCharParams plain;
+    text->Item(0)->InsertParagraphBreak(2, &plain);
+    text->Item(0)->Delete(0, 1);
+    text->Item(0)->SetCharParams(0, 1, &plain, CPF_Language, 0, false);
+    EXPECT_EQ(ContentOf(*text), L"b\ncd\n");
+    stack->UndoAll();
+    text->AttachUndoStack(nullptr);
+    EXPECT_EQ(ContentOf(*text), L"abcd\n");
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <climits>
 
 namespace {
 
@@ -88,4 +89,22 @@ TEST(Bookmarks, HoldEachNameOnce)
         CBookmarks loaded;
         archive >> loaded;
     });
+}
+
+TEST(Bookmarks, DamagedRangesCanStillBeEdited)
+{
+    for (const auto& [position, length] : { std::array{ INT_MAX, INT_MAX }, { -5, INT_MAX }, { 3, -1 }, { INT_MIN, INT_MIN } }) {
+        CBookmarks bookmarks;
+        Testing::LoadWith(Testing::StoreWith([&](Brv::CArchive& archive) {
+            archive.SerializeVersion(0);
+            archive << 1 << Brv::CUnicodeString(L"a") << position << length;
+        }), [&](Brv::CArchive& archive) { archive >> bookmarks; });
+        ASSERT_EQ(bookmarks.Count(), 1);
+        bookmarks.Insert(0, 1000);
+        bookmarks.Insert(2000, 1000);
+        EXPECT_GE(bookmarks.Item(0).Position, 0);
+        EXPECT_GE(bookmarks.Item(0).End(), bookmarks.Item(0).Position);
+        bookmarks.DeleteAll();
+        EXPECT_INTERNAL_ERROR_IN(bookmarks.Item(0), L"Text/Bookmarks");
+    }
 }

@@ -198,9 +198,7 @@ TEST_F(CharParamsArray, RefusedEditsChangeNothing)
 {
     const CPtr<CGlobalStyleStorage> shortLived(new CGlobalStyleStorage);
     CCharParamsArray stale(shortLived);
-    stale.Insert(0, makeParams(nullptr), 1);
-    stale.Insert(1, makeParams(shortLived->CreateParagraphStyle()->BaseFont()), 1);
-    shortLived->DeleteAllStyles();
+    stale.Insert(0, makeParams(nullptr), 2);
     CCharParamsArray homeless(nullptr);
 
     array.Insert(0, makeParams(body->BaseFont(), 1), 2);
@@ -222,8 +220,6 @@ TEST_F(CharParamsArray, RefusedEditsChangeNothing)
         { [&] { array.Insert(0, nullptr, 1); }, 170 },
         { [&] { array.Insert(5, stale, 0, 1); }, 179 },
         { [&] { array.Insert(0, stale, 0, -1); }, 179 },
-        { [&] { array.Insert(1, stale, 0, 2); }, 202 },
-        { [&] { array.Replace(1, stale); }, 202 },
         { [&] { array.Delete(1, 4); }, 242 },
         { [&] { array.NextGroup(4, 0, 0); }, 252 },
         { [&] { homeless.Insert(0, params, 1); }, 320 },

@@ -225,7 +225,7 @@ TEST(TextUndoEvents, DeletedStylesComeBackWithTheParameters)
     EXPECT_EQ(text[0]->GetParagraphStyle()->GetName(), L"heading");
 }
 
-TEST(TextUndoEvents, LostFontStyleLeavesTheCharactersAsTheyAre)
+TEST(TextUndoEvents, CharactersOfALostStyleComeBackWithoutOne)
 {
     const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
     CCharParams params;
@@ -236,7 +236,9 @@ TEST(TextUndoEvents, LostFontStyleLeavesTheCharactersAsTheyAre)
     params.SetFontStyle(nullptr);
     text[0]->SetCharParams(0, 3, &params, CPF_FontStyle, 0, false);
     storage->DeleteAllStyles();
-    EXPECT_INTERNAL_ERROR_IN(text.Stack->Undo(), L"Text/CharParamsArray");
+    text.Stack->Undo();
+    text[0]->GetCharParams(0, &params);
+    EXPECT_EQ(params.GetFontStyle(), nullptr);
     text.Text->Check();
 }
 
