@@ -63,7 +63,13 @@ unsigned GetConsoleOutputCP()
 bool SetFilePointerEx(void* stream, long long distance, long long* newPosition, unsigned from)
 {
     static_assert(FILE_BEGIN == SEEK_SET && FILE_CURRENT == SEEK_CUR && FILE_END == SEEK_END);
-    const off_t position = lseek(descriptorOf(stream), distance, static_cast<int>(from));
+    const int descriptor = descriptorOf(stream);
+    const int flags = fcntl(descriptor, F_GETFL);
+    if (flags >= 0 && (flags & O_APPEND) != 0 && from == FILE_CURRENT) {
+        // The next text goes to the end, whatever the system says of the position before it.
+        lseek(descriptor, 0, SEEK_END);
+    }
+    const off_t position = lseek(descriptor, distance, static_cast<int>(from));
     if (position < 0) {
         return Brv::FailWithErrno(errno);
     }

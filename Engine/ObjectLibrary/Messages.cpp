@@ -28,6 +28,7 @@ constexpr CMessageText messageTexts[] = {
     { L"ERR_EN_INVALID_REGEXP_DIC", L"The regular-expression dictionary \"%1\" is not valid." },
     { L"ERR_EN_DICTIONARY_TYPE_NOT_SUPPORTED", L"The language \"%1\" has a dictionary of an unsupported type." },
 
+    { L"ERR_MW_COMMAND_LINE_FILES_NESTED_TOO_DEEPLY", L"The argument files lead back to themselves at \"%1\"." },
     { L"ERR_MW_CONSOLE_APPLICATION_INVALID_ARGUMENT", L"Invalid argument: %1" },
     { L"ERR_MW_CONSOLE_APPLICATION_INVALID_LANGUAGE_CODE", L"Invalid language code: %1" },
     { L"ERR_MW_CONSOLE_APPLICATION_NO_APPLET_SPECIFIED", L"No command was given." },
@@ -36,7 +37,12 @@ constexpr CMessageText messageTexts[] = {
     { L"MSG_MW_CONSOLE_APPLICATION_LOGO_TEMPLATE_PRIVATE", L"%1 - %2, version %3 (%5), private build %6\n%4\n" },
     { L"MSG_MW_CONSOLE_APPLICATION_DEFAULT_COMMAND_LINE_HELP", L"Usage: %1 [options]\n%2" },
     { L"MSG_MW_CONSOLE_APPLICATION_DEFAULT_MULTIAPPLET_HELP", L"Usage: %1 command [options]\n%2" },
-    { L"MSG_MW_CONSOLE_APPLICATION_COMMON_COMMAND_LINE_ARGUMENTS_HELP", L"  /?  shows this help" },
+    { L"MSG_MW_CONSOLE_APPLICATION_COMMON_COMMAND_LINE_ARGUMENTS_HELP", 
+        L"  /NoLogo           does not show the program's name and version\n"
+        L"  /UiLanguage:CODE  shows messages in another language\n"
+        L"  /?, /Help         shows this help\n"
+        L"  @FILE             reads further arguments from a text file\n"
+        L"Whatever begins with / or - is an option: write a full path as the value of one." },
 
     { L"MSG_MW_SYSTEM_INFO_PROCESSOR_ARCHITECTURE_INTEL", L"x86" },
     { L"MSG_MW_SYSTEM_INFO_PROCESSOR_ARCHITECTURE_AMD64", L"x64" },

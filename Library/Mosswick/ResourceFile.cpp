@@ -1,8 +1,7 @@
 #include "Mosswick/ResourceFile.h"
 
-#include "ObjectLibrary/Errors.h"
+#include "Mosswick/SystemCalls.h"
 #include "ObjectLibrary/FileSystem.h"
-#include "ObjectLibrary/LastError.h"
 #include "ObjectLibrary/Resources.h"
 
 #include <algorithm>
@@ -14,15 +13,6 @@ using Brv::Require;
 namespace {
 
 constexpr const wchar_t* unitName = L"ResourceFile";
-
-template<class T>
-T* checkResult(T* result)
-{
-    if (result == nullptr) {
-        Brv::RaiseSystemError(GetLastError());
-    }
-    return result;
-}
 
 } // namespace
 
@@ -36,9 +26,9 @@ void CResourceFile::Open(const wchar_t* name, const wchar_t* type, void* newModu
     if (newModule == nullptr) {
         Brv::RaiseSystemError(ERROR_RESOURCE_NAME_NOT_FOUND);
     }
-    void* const resource = checkResult(::FindResourceW(newModule, name, type));
-    void* const newLoadedResource = checkResult(LoadResourceW(newModule, resource));
-    data = static_cast<const unsigned char*>(checkResult(LockResource(newLoadedResource)));
+    void* const resource = CheckSystemCall(::FindResourceW(newModule, name, type));
+    void* const newLoadedResource = CheckSystemCall(LoadResourceW(newModule, resource));
+    data = static_cast<const unsigned char*>(CheckSystemCall(LockResource(newLoadedResource)));
     module = newModule;
     loadedResource = newLoadedResource;
     length = static_cast<int>(SizeofResource(newModule, resource));

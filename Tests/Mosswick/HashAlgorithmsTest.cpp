@@ -59,7 +59,7 @@ const struct {
     { "CRC-32/ISCSI", { 32, 0x1EDC6F41, 0xFFFFFFFF, 0xFFFFFFFF, CParams::BO_LsbFirst, CParams::BO_LsbFirst }, 0xE3069283 },
     { "CRC-32/BZIP2", { 32, 0x04C11DB7, 0xFFFFFFFF, 0xFFFFFFFF, CParams::BO_MsbFirst, CParams::BO_MsbFirst }, 0xFC891918 },
     // The bits of the next one, turned around.
-    { "CRC-32/JAMCRC, highest bit first", { 32, 0x04C11DB7, 0xFFFFFFFF, 0, CParams::BO_LsbFirst, CParams::BO_MsbFirst }, 0x9B63D02C },
+    { "CRC-32/JAMCRC reversed", { 32, 0x04C11DB7, 0xFFFFFFFF, 0, CParams::BO_LsbFirst, CParams::BO_MsbFirst }, 0x9B63D02C },
     { "CRC-32/JAMCRC", { 32, 0x04C11DB7, 0xFFFFFFFF, 0, CParams::BO_LsbFirst, CParams::BO_LsbFirst }, 0x340BC6D9 },
 };
 
@@ -142,7 +142,8 @@ TEST(HashAlgorithmsTest, CrcParametersAreDumpedAsSourceText)
                                             L"\t/* DivisionTableInitialized */ false\r\n};\r\n"));
     params.InitializeDivisionTable();
     const std::wstring withTable = params.Dump().Ptr();
-    EXPECT_TRUE(withTable.find(L"*/ true,\r\n\t/* DivisionTable */ {\r\n\t\t0x00000000, 0x07000000, 0x0E000000, 0x09000000,\r\n") != std::wstring::npos);
+    constexpr const wchar_t* tableStart = L"*/ true,\r\n\t/* DivisionTable */ {\r\n\t\t0x00000000, 0x07000000, 0x0E000000, 0x09000000,\r\n";
+    EXPECT_NE(withTable.find(tableStart), std::wstring::npos);
     EXPECT_TRUE(withTable.ends_with(L", 0xF3000000\r\n\t}\r\n};\r\n"));
 }
 
