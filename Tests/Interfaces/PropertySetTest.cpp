@@ -149,7 +149,7 @@ TYPED_TEST(PropertySet, KeepsItsArchiveFormAndWhatItDoesNotKnow)
 TYPED_TEST(PropertySet, ReadsTheNumberedClassesOfOlderSets)
 {
     const Testing::CBytes bytes = Testing::Hex("00 01 61 0A 01 55 "
-                                               "01 62 FF 02 61 09 62 46 C6 D2 11 96 90 00 80 48 D5 3A E3 00 00");
+                                               "01 62 FF 02 61 09 99 46 C6 D2 11 96 90 00 80 48 D5 3A E3 00 00");
     TypeParam set;
     Testing::LoadBytes(bytes, set);
     CUnicodeString className;
@@ -158,7 +158,7 @@ TYPED_TEST(PropertySet, ReadsTheNumberedClassesOfOlderSets)
     EXPECT_TRUE(className == L"Brevo5StdPropertyClass0A");
     EXPECT_EQ(std::string(data.begin(), data.end()), "\x55");
     EXPECT_TRUE(set.GetPropertyRawData(L"b", className, data));
-    EXPECT_TRUE(className == L"{62096102-C646-11D2-9690-008048D53AE3}");
+    EXPECT_TRUE(className == L"{99096102-C646-11D2-9690-008048D53AE3}");
     EXPECT_TRUE(data.IsEmpty());
 }
 
