@@ -352,8 +352,9 @@ void CTableGrid::Merge(const CRect* rects, int count)
         CRect& place = cells[i]->Place;
         place = place.left == rect.left && place.top == rect.top ? rect : CRect();
     }
+    // The cells that stay keep their corners, and with them their order.
     deleteEmptyCells();
-    sortCells();
+    cellIndices.DeleteAll();
     for (int i = 0; i < count; i++) {
         forInnerSegments(rects[i], [](CTableSeparator& separator, int segment) { separator.SetType(TST_None, segment, 1); });
     }

@@ -355,3 +355,50 @@ TEST(TableBlock, LeavesReadableListsBehind)
     EXPECT_INTERNAL_ERROR_IN(separators->Add(500), unitName);
     EXPECT_INTERNAL_ERROR_IN(cells->Merge({ 0, 0, 1, 2 }), unitName);
 }
+
+TEST(TableBlock, ReadsTheOlderFormsOfItsCells)
+{
+    constexpr const wchar_t* guidText = L"{00112233-4455-6677-8899-AABBCCDDEEFF}";
+    const auto create = [](const wchar_t* name) { return Brv::CreateObject<Brv::IObject>(name); };
+    for (const int version : { 5, 6 }) {
+        SCOPED_TRACE(version);
+        // The common part of blocks never was the table's: any other block has it, too.
+        const Testing::CBytes common = Testing::StoredBytes(*create(L"DAGroupCheckmarkBlock"));
+        const Testing::CBytes bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+            archive.SerializeVersion(version);
+            // Without the group's own version, limits and number of checkmarks.
+            archive.Write(common.data() + 1, static_cast<int>(common.size()) - 10);
+            archive << 0 << *create(L"BlockPreprocessingParams");
+            for (const int count : { 3, 2, 2 }) {
+                archive.WriteSmallValue(count);
+            }
+            for (const int segments : { 1, 1, 1, 2, 2 }) {
+                archive << 0 << 0;
+                for (int i = 0; i < segments; i++) {
+                    archive.WriteSmallValue(1);
+                }
+            }
+            for (const int row : { 1, 0 }) {
+                archive << row << CRect(0, row, 1, row + 1) << *create(L"BlockPreprocessingParams") << *create(L"RecognizerParams");
+                if (version == 5) {
+                    archive << *create(L"Text::TextIdentifiers");
+                } else {
+                    archive << Brv::CUnicodeString(guidText);
+                }
+                archive << false << CPropertySetImpl();
+            }
+            if (version == 5) {
+                archive << Brv::CUnicodeString(L"dropped");
+            }
+            archive << L'!';
+        });
+        CTableBlock table;
+        wchar_t behind = 0;
+        Testing::LoadWith(bytes, [&](Brv::CArchive& archive) { archive >> table >> behind; });
+        EXPECT_EQ(behind, L'!');
+        table.Check();
+        EXPECT_EQ(table.Cells()->Item(1)->GetAllAttributes(), 1u);
+        EXPECT_EQ(table.Cells()->Item(1)->GetBlockId().IsNull(), version == 5);
+        EXPECT_NE(table.Cells()->Item(0)->GetExtendedTextInfo(), nullptr);
+    }
+}
