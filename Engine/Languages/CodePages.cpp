@@ -10,7 +10,7 @@ namespace CodePages {
 unsigned GetId(const wchar_t* name)
 {
     constexpr unsigned latinPage = 1252;
-    Brv::Require(std::wstring_view(name) == L"Latin", L"CodePages", __LINE__);
+    Brv::Require(std::wstring_view(name) == L"Latin", L"CodePages");
     return latinPage;
 }
 

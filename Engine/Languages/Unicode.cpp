@@ -29,7 +29,7 @@ wchar_t symbolOfName(std::wstring_view name)
             return symbol.Symbol;
         }
     }
-    Brv::InternalError(L"Unicode", __LINE__);
+    Brv::InternalError(L"Unicode");
 }
 
 struct CLetters {

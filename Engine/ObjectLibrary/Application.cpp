@@ -58,7 +58,7 @@ int FindLanguageIndex(int code)
 
 void SetCurrentLanguageCode(int code)
 {
-    Require(FindLanguageIndex(code) >= 0, L"Application", __LINE__);
+    Require(FindLanguageIndex(code) >= 0, L"Application");
 }
 
 } // namespace Brv

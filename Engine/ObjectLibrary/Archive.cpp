@@ -289,7 +289,7 @@ void CArchive::WriteObject(const IObject* object)
         return;
     }
     const CString className = GetArchivedClassName(object);
-    Require(!className.IsEmpty(), L"Archive", __LINE__);
+    Require(!className.IsEmpty(), L"Archive");
     // What could never be read again is refused while the user still has it.
     const CDepthScope depth(objectDepth);
     checkObjectDepth();
@@ -314,7 +314,7 @@ CArchive& operator<<(CArchive& archive, const CUnicodeString& text)
     const wchar_t* const end = character + text.Length();
     const long long size = std::accumulate(
         character, end, 0LL, [](long long sum, wchar_t next) { return sum + encodedSize(storedCharacter(next)); });
-    Require(size <= INT_MAX, L"UnicodeString", __LINE__);
+    Require(size <= INT_MAX, L"UnicodeString");
     archive.WriteSmallValue(static_cast<int>(size));
     constexpr int portion = 64;
     unsigned char bytes[portion * 4];

@@ -149,6 +149,24 @@ CArchive& operator>>(CArchive& archive, T& value)
     return archive;
 }
 
+// An enumeration goes as an int32. Its reader checks the range.
+template<class T>
+    requires std::is_enum_v<T>
+CArchive& operator<<(CArchive& archive, T value)
+{
+    return archive << static_cast<int>(value);
+}
+
+template<class T>
+    requires std::is_enum_v<T>
+CArchive& operator>>(CArchive& archive, T& value)
+{
+    int stored = 0;
+    archive >> stored;
+    value = static_cast<T>(stored);
+    return archive;
+}
+
 // One byte, 0 or 1; any other is bad data.
 template<class T>
     requires std::is_same_v<T, bool>

@@ -96,7 +96,7 @@ void RegisterCreateObjectFunction(TCreateObjectFunction function, const std::typ
     CRegistry& classes = registry();
     const std::lock_guard lock(classes.Lock);
     if (name.IsEmpty() || classes.TypesByName.contains(name) || classes.Classes.contains(type)) {
-        RaiseRegistrationError(L"ClassRegistry", __LINE__);
+        RaiseRegistrationError(L"ClassRegistry");
         return;
     }
     classes.TypesByName.emplace(name, type);
@@ -222,7 +222,7 @@ void CopyObject(const IObject* from, IObject* to)
 
 bool IsEqualBySerialization(const IObject* first, const IObject* second)
 {
-    Require(first != nullptr && second != nullptr, L"ClassRegistry", __LINE__);
+    Require(first != nullptr && second != nullptr, L"ClassRegistry");
     const CArray<unsigned char> firstBytes = storedBytes(first);
     const CArray<unsigned char> secondBytes = storedBytes(second);
     return std::equal(firstBytes.begin(), firstBytes.end(), secondBytes.begin(), secondBytes.end());
@@ -234,7 +234,7 @@ CPtr<IObject> DuplicateRegisteredObject(const IObject* object)
         return nullptr;
     }
     const CPtr<IObject> copy = DoCreateObject(GetObjectClassName(object));
-    Require(copy.Ptr() != nullptr, L"ClassRegistry", __LINE__);
+    Require(copy.Ptr() != nullptr, L"ClassRegistry");
     CopyObject(object, copy.Ptr());
     return copy;
 }

@@ -115,7 +115,7 @@ void CFile::fail(int kind) const
 
 void CFile::Open(const CUnicodeString& newName, unsigned flags, int, int, void*)
 {
-    Require(!IsOpen(), L"File", __LINE__);
+    Require(!IsOpen(), L"File");
     name = newName;
     position = 0;
     const CString path = FileSystem::NativePath(name);

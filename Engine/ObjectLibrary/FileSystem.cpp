@@ -65,7 +65,7 @@ bool hasEnding(const CUnicodeString& name, const CUnicodeString& ending)
 CUnicodeString libraryFileName()
 {
     Dl_info info = {};
-    Require(dladdr(reinterpret_cast<const void*>(&libraryFileName), &info) != 0, L"FileSystem", __LINE__);
+    Require(dladdr(reinterpret_cast<const void*>(&libraryFileName), &info) != 0, L"FileSystem");
     return CanonicalizePath(CUnicodeString(info.dli_fname, LosslessCodePage));
 }
 
@@ -145,14 +145,14 @@ bool IsPlainName(const CUnicodeString& name)
 
 bool AccessFile(const CUnicodeString& path, unsigned mode)
 {
-    Require(mode == FileExists, L"FileSystem", __LINE__);
+    Require(mode == FileExists, L"FileSystem");
     struct stat status = {};
     return stat(NativePath(path).Ptr(), &status) == 0 && !S_ISDIR(status.st_mode);
 }
 
 void GetFilesInDir(const CUnicodeString& folder, const CUnicodeString& mask, CArray<CUnicodeString>& names)
 {
-    Require(mask.Length() > 0 && mask[0] == L'*', L"FileSystem", __LINE__);
+    Require(mask.Length() > 0 && mask[0] == L'*', L"FileSystem");
     const CUnicodeString ending = mask.Mid(1, mask.Length());
     names.DeleteAll();
     const std::unique_ptr<DIR, CFolderCloser> entries(opendir(NativePath(folder).Ptr()));
@@ -241,7 +241,7 @@ CUnicodeString GetEXEFileName()
 {
     char buffer[PATH_MAX];
     const ssize_t length = readlink("/proc/self/exe", buffer, sizeof(buffer));
-    Require(length > 0, L"FileSystem", __LINE__);
+    Require(length > 0, L"FileSystem");
     return CUnicodeString(buffer, static_cast<int>(length), LosslessCodePage);
 }
 
@@ -251,7 +251,7 @@ CUnicodeString GetModuleFileNameW(void* module)
         return GetEXEFileName();
     }
     const link_map* map = nullptr;
-    Require(dlinfo(module, RTLD_DI_LINKMAP, &map) == 0, L"FileSystem", __LINE__);
+    Require(dlinfo(module, RTLD_DI_LINKMAP, &map) == 0, L"FileSystem");
     // The program's own entry has no name.
     return map->l_name[0] == 0 ? GetEXEFileName() : CanonicalizePath(CUnicodeString(map->l_name, LosslessCodePage));
 }

@@ -56,7 +56,7 @@ CUnicodeString markWideArguments(const wchar_t* format)
 
 CUnicodeString numberText(long long value, int base)
 {
-    Require(base >= 2 && base <= 36, L"Format", __LINE__);
+    Require(base >= 2 && base <= 36, L"Format");
     wchar_t text[sizeof(int) * CHAR_BIT + 1];
     wchar_t* const end = std::end(text);
     wchar_t* place = end;
@@ -93,7 +93,7 @@ CUnicodeString Vsprintf(const wchar_t* format, std::va_list arguments)
         const bool isMalformed = length < 0 && errno == EILSEQ;
         va_end(copy);
         result.ReleaseBuffer(std::max(length, 0));
-        Require(!isMalformed, L"Format", __LINE__);
+        Require(!isMalformed, L"Format");
         if (length >= 0) {
             return CUnicodeString(result.Ptr(), length);
         }
@@ -116,7 +116,7 @@ CString Vsprintf(const char* format, std::va_list arguments)
     va_copy(copy, arguments);
     const int length = std::vsnprintf(nullptr, 0, format, copy);
     va_end(copy);
-    Require(length >= 0, L"Format", __LINE__);
+    Require(length >= 0, L"Format");
     CString result;
     std::vsnprintf(result.GetBuffer(length), static_cast<std::size_t>(length) + 1, format, arguments);
     result.ReleaseBuffer(length);

@@ -52,10 +52,10 @@ void BeginStaticPart() { staticPart().IsInside = true; }
 void EndStaticPart() { staticPart().IsInside = false; }
 bool HasStaticPartError() { return staticPart().HasError; }
 
-void RaiseRegistrationError(const wchar_t* source, int line)
+void RaiseRegistrationError(const wchar_t* unitName, int line)
 {
     if (!IsInsideStaticPart()) {
-        InternalError(source, line);
+        InternalError(unitName, line);
     }
     staticPart().HasError = true;
 }

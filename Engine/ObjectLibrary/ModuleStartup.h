@@ -14,7 +14,7 @@ void BeginStaticPart();
 void EndStaticPart();
 bool HasStaticPartError();
 // Raises an internal error, or only records it inside the static part.
-void RaiseRegistrationError(const wchar_t* source, int line);
+void RaiseRegistrationError(const wchar_t* unitName, int line = __builtin_LINE());
 
 // Loads a module's file and attaches it. Null when the file cannot be loaded or the module
 // refuses to be attached, which unloads it again.

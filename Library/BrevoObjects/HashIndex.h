@@ -56,7 +56,7 @@ struct CIsBitwiseMovable<CIndexEntry> : std::true_type {};
 
 // TContent tells what a container keeps in the index:
 //   TKey, TRecord, `static const TKey& KeyOf(const TRecord&)`, and where its checks stand:
-//   Source with LinkInChainLine, and WrongCountLine of the archive form.
+//   UnitName with LinkInChainLine, and WrongCountLine of the archive form.
 template<class TContent, class THash, class TMemoryManager>
 class CHashIndex {
 public:
@@ -95,6 +95,8 @@ public:
     void DeleteAt(int position);
     // Keeps the hash size and the memory for reuse.
     void DeleteAll();
+    // Empties the index and gives it a primary slot for each of this many records.
+    void DeleteAllAndReserve(int count);
     void FreeBuffer() noexcept;
     // Hands everything over; this index is left as new.
     void MoveTo(CHashIndex& destination) noexcept;
@@ -209,7 +211,7 @@ int CHashIndex<TContent, THash, TMemoryManager>::findIndexFreePos(unsigned hash)
     int slot = chain == lastChain ? lastChainSlot : firstSlot(hash, hashSize, index);
     int last = NotFound;
     while (slot != NotFound && !index[slot].IsEmpty()) {
-        Require(!index[slot].IsLink(), TContent::Source, TContent::LinkInChainLine);
+        Require(!index[slot].IsLink(), TContent::UnitName, TContent::LinkInChainLine);
         last = slot;
         slot = nextSlot(slot, hashSize, index);
     }
@@ -328,6 +330,13 @@ void CHashIndex<TContent, THash, TMemoryManager>::DeleteAll()
 }
 
 template<class TContent, class THash, class TMemoryManager>
+void CHashIndex<TContent, THash, TMemoryManager>::DeleteAllAndReserve(int count)
+{
+    DeleteAll();
+    makeEmptyIndex(UpperPrimeNumber(count - 1));
+}
+
+template<class TContent, class THash, class TMemoryManager>
 void CHashIndex<TContent, THash, TMemoryManager>::FreeBuffer() noexcept
 {
     if constexpr (!std::is_trivially_destructible_v<TRecord>) {
@@ -399,16 +408,16 @@ int CHashIndex<TContent, THash, TMemoryManager>::BeginLoading(CArchive& archive)
     archive >> count;
     count = std::max(count, 0);
     archive.CheckCount(count, sizeof(CIndexEntry));
-    makeEmptyIndex(UpperPrimeNumber(count - 1));
+    DeleteAllAndReserve(count);
     return count;
 }
 
 template<class TContent, class THash, class TMemoryManager>
 void CHashIndex<TContent, THash, TMemoryManager>::Check() const
 {
-    const auto require = [](bool condition, int line) { Require(condition, L"BrevoObjects/Inc/HashIndex", line); };
-    require(index.IsEmpty() == (hashSize == 0), __LINE__);
-    require((index.Size() - hashSize) % groupSize == 0 && index.Size() <= maximumIndexSize(hashSize), __LINE__);
+    constexpr const wchar_t* unitName = L"BrevoObjects/Inc/HashIndex";
+    Require(index.IsEmpty() == (hashSize == 0), unitName);
+    Require((index.Size() - hashSize) % groupSize == 0 && index.Size() <= maximumIndexSize(hashSize), unitName);
     int records = 0;
     int links = 0;
     for (int position = 0; position < index.Size(); position++) {
@@ -417,13 +426,13 @@ void CHashIndex<TContent, THash, TMemoryManager>::Check() const
             records++;
             int slot = firstSlot(hashAt(index[position]), hashSize, index);
             while (slot != position) {
-                require(slot != NotFound, __LINE__);
+                Require(slot != NotFound, unitName);
                 slot = nextSlot(slot, hashSize, index);
             }
         }
     }
-    require(records == valueCount, __LINE__);
-    require(links * groupSize == index.Size() - hashSize, __LINE__);
+    Require(records == valueCount, unitName);
+    Require(links * groupSize == index.Size() - hashSize, unitName);
     nodes.Check(valueCount);
 }
 

@@ -40,7 +40,7 @@ private:
         using TKey = K;
         using TRecord = K;
         static const K& KeyOf(const K& key) { return key; }
-        static constexpr const wchar_t* Source = L"BrevoObjects/Inc/HashTable";
+        static constexpr const wchar_t* UnitName = L"BrevoObjects/Inc/HashTable";
         static constexpr int LinkInChainLine = 651;
         static constexpr int WrongCountLine = 130;
     };
@@ -63,7 +63,7 @@ template<class K, class THash, class TMemoryManager>
 void CHashTable<K, THash, TMemoryManager>::Delete(const K& key)
 {
     const int position = GetPosition(key);
-    Require(position != NotFound, CContent::Source, 413);
+    Require(position != NotFound, CContent::UnitName, 413);
     keys.DeleteAt(position);
 }
 
@@ -87,7 +87,7 @@ void CHashTable<K, THash, TMemoryManager>::Check() const
 {
     keys.Check();
     for (int position = GetFirstPosition(); position != NotFound; position = GetNextPosition(position)) {
-        Require(GetPosition(GetValue(position)) == position, L"BrevoObjects/Inc/HashTable", __LINE__);
+        Require(GetPosition(GetValue(position)) == position, L"BrevoObjects/Inc/HashTable");
     }
 }
 

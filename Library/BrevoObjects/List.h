@@ -124,10 +124,10 @@ inline void CListBase::Check() const
 {
     const CListNodeBase* previous = nullptr;
     for (const CListNodeBase* node = first; node != nullptr; node = node->next) {
-        Require(node->list == this && node->previous == previous, L"List", __LINE__);
+        Require(node->list == this && node->previous == previous, L"List");
         previous = node;
     }
-    Require(last == previous, L"List", __LINE__);
+    Require(last == previous, L"List");
 }
 
 } // namespace Brv

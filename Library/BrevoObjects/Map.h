@@ -50,6 +50,8 @@ public:
     // Removes all values of the key, if any.
     void Delete(const K& key);
     void DeleteAt(int position) { pairs.DeleteAt(position); }
+    // Empties the map and makes it ready for this many pairs, as loading does.
+    void DeleteAllAndReserve(int count) { pairs.DeleteAllAndReserve(count); }
     // Keeps the memory for reuse; FreeBuffer leaves the map as new.
     void DeleteAll() { pairs.DeleteAll(); }
     void FreeBuffer() noexcept { pairs.FreeBuffer(); }
@@ -76,7 +78,7 @@ private:
         using TKey = K;
         using TRecord = CMapData<K, V>;
         static const K& KeyOf(const TRecord& pair) { return pair.Key; }
-        static constexpr const wchar_t* Source = L"BrevoObjects/Inc/Map";
+        static constexpr const wchar_t* UnitName = L"BrevoObjects/Inc/Map";
         static constexpr int LinkInChainLine = 676;
         static constexpr int WrongCountLine = 34;
     };
@@ -92,7 +94,7 @@ template<class K, class V, class THash, class TMemoryManager>
 int CMap<K, V, THash, TMemoryManager>::findExisting(const K& key, int line) const
 {
     const int position = GetFirstPosition(key);
-    Require(position != NotFound, CContent::Source, line);
+    Require(position != NotFound, CContent::UnitName, line);
     return position;
 }
 

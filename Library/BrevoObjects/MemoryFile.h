@@ -56,7 +56,7 @@ private:
     int position = 0;
     bool isOpen = true;
 
-    static constexpr const wchar_t* source = L"BrevoObjects/Inc/MemoryFile";
+    static constexpr const wchar_t* unitName = L"BrevoObjects/Inc/MemoryFile";
 
     void growTo(long long end);
     void reset();
@@ -68,8 +68,8 @@ int CMemoryFileEx<TMemoryManager>::Read(void* data, int size)
     if (size == 0) {
         return 0;
     }
-    Require(data != nullptr, source, 155);
-    Require(size > 0, source, 156);
+    Require(data != nullptr, unitName, 155);
+    Require(size > 0, unitName, 156);
     const int count = std::min(length - position, size);
     if (count < 1) {
         return 0;
@@ -85,8 +85,8 @@ void CMemoryFileEx<TMemoryManager>::Write(const void* data, int size)
     if (size == 0) {
         return;
     }
-    Require(data != nullptr, source, 174);
-    Require(size > 0, source, 175);
+    Require(data != nullptr, unitName, 174);
+    Require(size > 0, unitName, 175);
     const long long end = static_cast<long long>(position) + size;
     growTo(end);
     if (position > length) {
@@ -100,7 +100,7 @@ void CMemoryFileEx<TMemoryManager>::Write(const void* data, int size)
 template<class TMemoryManager>
 long long CMemoryFileEx<TMemoryManager>::Seek(long long offset, TSeekPosition from)
 {
-    Require(from == Begin || from == Current || from == End, source, 220);
+    Require(from == Begin || from == Current || from == End, unitName, 220);
     const long long base = from == Begin ? 0 : from == Current ? position : GetLength();
     long long target = 0;
     if (__builtin_add_overflow(base, offset, &target) || target < 0 || target > INT_MAX) {
@@ -114,7 +114,7 @@ long long CMemoryFileEx<TMemoryManager>::Seek(long long offset, TSeekPosition fr
 template<class TMemoryManager>
 void CMemoryFileEx<TMemoryManager>::SetLength(long long newLength)
 {
-    Require(newLength >= 0 && newLength <= INT_MAX, source, 235);
+    Require(newLength >= 0 && newLength <= INT_MAX, unitName, 235);
     growTo(newLength);
     position = std::min(position, static_cast<int>(newLength));
     length = static_cast<int>(newLength);
@@ -123,7 +123,7 @@ void CMemoryFileEx<TMemoryManager>::SetLength(long long newLength)
 template<class TMemoryManager>
 unsigned char* CMemoryFileEx<TMemoryManager>::GrowBuffer(unsigned char* block, int size, int newSize)
 {
-    Require(newSize > size, source, 272);
+    Require(newSize > size, unitName, 272);
     auto* const newBlock = static_cast<unsigned char*>(TMemoryManager::Alloc(newSize));
     if (size > 0) {
         std::memcpy(newBlock, block, size);
@@ -139,8 +139,8 @@ unsigned char* CMemoryFileEx<TMemoryManager>::GrowBuffer(unsigned char* block, i
 template<class TMemoryManager>
 void CMemoryFileEx<TMemoryManager>::Attach(unsigned char* block, int size)
 {
-    Require(block != nullptr, source, 103);
-    Require(size > 0, source, 104);
+    Require(block != nullptr, unitName, 103);
+    Require(size > 0, unitName, 104);
     reset();
     buffer = block;
     bufferSize = size;
@@ -166,11 +166,11 @@ void CMemoryFileEx<TMemoryManager>::growTo(long long end)
     if (end > INT_MAX) {
         throw new CFileException(CFileException::BadSeek, GetFileName());
     }
-    Require(growStep >= 1, source, 287);
+    Require(growStep >= 1, unitName, 287);
     const long long rounded = (end + growStep - 1) / growStep * growStep;
     const long long newSize = std::min<long long>(INT_MAX, std::max(bufferSize + bufferSize / 2LL, rounded));
     unsigned char* const grown = GrowBuffer(buffer, bufferSize, static_cast<int>(newSize));
-    Require(grown != nullptr, source, 291);
+    Require(grown != nullptr, unitName, 291);
     buffer = grown;
     bufferSize = static_cast<int>(newSize);
     isOpen = true;

@@ -149,9 +149,9 @@ void CNodePool<TData, TMemoryManager>::Check(int liveCount) const
     long long released = 0;
     for (const CNode* node = freeList; node != nullptr; node = node->Next) {
         released++;
-        Require(released <= handedOut, L"BrevoObjects/Inc/NodePool", __LINE__);
+        Require(released <= handedOut, L"BrevoObjects/Inc/NodePool");
     }
-    Require(liveCount + released == handedOut, L"BrevoObjects/Inc/NodePool", __LINE__);
+    Require(liveCount + released == handedOut, L"BrevoObjects/Inc/NodePool");
 }
 
 } // namespace Brv

@@ -1,21 +1,41 @@
-// The archive form of an array of objects that all have one class: no class names are stored.
+// The archive forms of arrays of objects that all have one class: no class names are stored.
 //
-//   version 0 | int32 count | each object's own archive form
+//   SerializeObjects          int32 count | each object's own archive form
+//   SerializeObjectArray      version 0 | the same
 //
 // Arrays of different classes store an object record for each (see Archive.h).
 #pragma once
 
 #include "BrevoObjects/Array.h"
 
+// The objects are an array, or another collection with Size, begin, end, DeleteAll and Add. `make`
+// gives a new object, which is read before it is added.
+template<class TObjects, class TMake>
+void SerializeObjects(Brv::CArchive& archive, TObjects& objects, TMake make)
+{
+    if (!archive.IsLoading()) {
+        archive << objects.Size();
+        for (const auto& object : objects) {
+            object->Serialize(archive);
+        }
+        return;
+    }
+    objects.DeleteAll();
+    const int count = archive.ReadCount(sizeof(void*));
+    for (int i = 0; i < count; i++) {
+        const Brv::CPtr object(make());
+        object->Serialize(archive);
+        objects.Add(object);
+    }
+}
+
+// Reads no objects for a negative count.
 template<class T>
 void SerializeObjectArray(Brv::CObjectArray<T>& array, Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);
     if (!archive.IsLoading()) {
-        archive << array.Size();
-        for (const Brv::CPtr<T>& object : array) {
-            object->Serialize(archive);
-        }
+        SerializeObjects(archive, array, [] { return new T; });
         return;
     }
     array.DeleteAll();

@@ -50,11 +50,11 @@ CPointerArray<T, TMemoryManager>::~CPointerArray()
 template<class T, class TMemoryManager>
 void CPointerArray<T, TMemoryManager>::DeleteAt(int index, int count)
 {
-    constexpr const wchar_t* source = L"BrevoObjects/Inc/PointerArray";
-    Require(index >= 0, source, 466);
-    Require(index <= Size(), source, 467);
-    Require(count >= 0, source, 468);
-    Require(index <= Size() - count, source, 469);
+    constexpr const wchar_t* unitName = L"BrevoObjects/Inc/PointerArray";
+    Require(index >= 0, unitName, 466);
+    Require(index <= Size(), unitName, 467);
+    Require(count >= 0, unitName, 468);
+    Require(index <= Size() - count, unitName, 469);
     for (int i = index; i < index + count; i++) {
         delete std::exchange((*this)[i], nullptr);
     }

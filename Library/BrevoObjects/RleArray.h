@@ -74,7 +74,7 @@ private:
     mutable int cachedGroup = 0;
     mutable int cachedStart = 0;
 
-    static constexpr const wchar_t* sourceName = L"BrevoObjects/Inc/RleArray";
+    static constexpr const wchar_t* unitName = L"BrevoObjects/Inc/RleArray";
 
     int findGroup(int pos) const;
     void requireRange(int pos, int count) const;
@@ -112,7 +112,7 @@ CRleArray<T, TMemoryManager>& CRleArray<T, TMemoryManager>::operator=(CRleArray&
 template<class T, class TMemoryManager>
 int CRleArray<T, TMemoryManager>::findGroup(int pos) const
 {
-    Require(pos >= 0 && pos < total, sourceName, 504);
+    Require(pos >= 0 && pos < total, unitName, 504);
     int group = cachedGroup;
     int start = cachedStart;
     while (start > pos) {
@@ -120,12 +120,12 @@ int CRleArray<T, TMemoryManager>::findGroup(int pos) const
         start -= groups[group].RunLength;
     }
     while (true) {
-        Require(group < groups.Size(), sourceName, 504);
+        Require(group < groups.Size(), unitName, 504);
         const int runLength = groups[group].RunLength;
         if (runLength > pos - start) {
             break;
         }
-        Require(runLength >= 0, sourceName, 504);
+        Require(runLength >= 0, unitName, 504);
         start += runLength;
         group++;
     }
@@ -145,14 +145,14 @@ int CRleArray<T, TMemoryManager>::FindGroup(int pos, int& groupStart) const
 template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::requireRange(int pos, int count) const
 {
-    Require(pos >= 0 && count >= 0 && pos <= total - count, sourceName, 504);
+    Require(pos >= 0 && count >= 0 && pos <= total - count, unitName, 504);
 }
 
 template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::lengthen(int group, int count)
 {
     int runLength = 0;
-    Require(!__builtin_add_overflow(groups[group].RunLength, count, &runLength), sourceName, 504);
+    Require(!__builtin_add_overflow(groups[group].RunLength, count, &runLength), unitName, 504);
     groups[group].RunLength = runLength;
 }
 
@@ -197,7 +197,7 @@ void CRleArray<T, TMemoryManager>::Add(const T& value, int count)
     if (count == 0) {
         return;
     }
-    Require(count > 0 && total <= INT_MAX - count, sourceName, 504);
+    Require(count > 0 && total <= INT_MAX - count, unitName, 504);
     if (hasValue(groups.Size() - 1, value)) {
         lengthen(groups.Size() - 1, count);
     } else {
@@ -220,7 +220,7 @@ void CRleArray<T, TMemoryManager>::InsertAt(const T& value, int pos, int count)
         Add(value, count);
         return;
     }
-    Require(count > 0 && total <= INT_MAX - count, sourceName, 504);
+    Require(count > 0 && total <= INT_MAX - count, unitName, 504);
     const int group = findGroup(pos);
     const int head = pos - cachedStart;
     if (hasValue(group, value)) {
@@ -281,7 +281,7 @@ void CRleArray<T, TMemoryManager>::DeleteAt(int pos, int count)
     while (tail < rest) {
         rest -= tail;
         last++;
-        Require(last < groups.Size() && groups[last].RunLength > 0, sourceName, 504);
+        Require(last < groups.Size() && groups[last].RunLength > 0, unitName, 504);
         tail = groups[last].RunLength;
     }
     tail -= rest;
@@ -330,7 +330,7 @@ void CRleArray<T, TMemoryManager>::ForEachRun(int from, int count, TAction actio
             return;
         }
         group++;
-        Require(group < groups.Size() && groups[group].RunLength > 0, sourceName, 504);
+        Require(group < groups.Size() && groups[group].RunLength > 0, unitName, 504);
         available = groups[group].RunLength;
     }
 }
@@ -338,14 +338,14 @@ void CRleArray<T, TMemoryManager>::ForEachRun(int from, int count, TAction actio
 template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::Add(const CRleArray& source, int from, int count)
 {
-    Require(&source != this, sourceName, 270);
+    Require(&source != this, unitName, 270);
     source.ForEachRun(from, count, [this](const T& value, int length) { Add(value, length); });
 }
 
 template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::InsertAt(const CRleArray& source, int pos, int from, int count)
 {
-    Require(&source != this, sourceName, 360);
+    Require(&source != this, unitName, 360);
     source.ForEachRun(from, count, [this, &pos](const T& value, int length) {
         InsertAt(value, pos, length);
         pos += length;
@@ -382,14 +382,14 @@ void CRleArray<T, TMemoryManager>::Check() const
 {
     long long sum = 0;
     for (int i = 0; i < groups.Size(); i++) {
-        Require(groups[i].RunLength > 0, sourceName, __LINE__);
-        Require(!hasValue(i - 1, groups[i].Value), sourceName, __LINE__);
-        Require(i != cachedGroup || sum == cachedStart, sourceName, __LINE__);
+        Require(groups[i].RunLength > 0, unitName);
+        Require(!hasValue(i - 1, groups[i].Value), unitName);
+        Require(i != cachedGroup || sum == cachedStart, unitName);
         sum += groups[i].RunLength;
     }
-    Require(sum == total, sourceName, __LINE__);
-    Require(cachedGroup < std::max(groups.Size(), 1), sourceName, __LINE__);
-    Require(!groups.IsEmpty() || cachedStart == 0, sourceName, __LINE__);
+    Require(sum == total, unitName);
+    Require(cachedGroup < std::max(groups.Size(), 1), unitName);
+    Require(!groups.IsEmpty() || cachedStart == 0, unitName);
 }
 
 // What loading gives, made sound: the runs must add up to the total, and equal neighbours join.

@@ -9,7 +9,7 @@ using namespace DocumentProcessing;
 
 namespace {
 
-constexpr const wchar_t* sourceName = L"src/CoordsConverter";
+constexpr const wchar_t* unitName = L"src/CoordsConverter";
 constexpr int undefinedKind = -1;
 // A text of this kind lies one quarter turn further than its orientation says.
 constexpr int turnedKind = 1;
@@ -20,7 +20,7 @@ CCoordsConverter::CCoordsConverter(const ITextOrientation* orientation, bool isI
     width(size.cx),
     height(size.cy)
 {
-    Brv::Require(orientation != nullptr, sourceName, __LINE__);
+    Brv::Require(orientation != nullptr, unitName);
     read(orientation);
     const bool isUndefined = kind == undefinedKind || rotationType == RT_Undefined;
     if (isUndefined || (kind != turnedKind && !isInverse)) {
@@ -57,8 +57,8 @@ bool CCoordsConverter::isQuarterTurn() const
 
 void CCoordsConverter::checkDefined(int rotationLine, int kindLine) const
 {
-    Brv::Require(rotationType != RT_Undefined, sourceName, rotationLine);
-    Brv::Require(kind != undefinedKind, sourceName, kindLine);
+    Brv::Require(rotationType != RT_Undefined, unitName, rotationLine);
+    Brv::Require(kind != undefinedKind, unitName, kindLine);
 }
 
 Brv::CPoint CCoordsConverter::ConvertPoint(const Brv::CPoint& point) const
@@ -75,7 +75,7 @@ Brv::CPoint CCoordsConverter::ConvertPoint(const Brv::CPoint& point) const
         case RT_UpsideDown:
             return { isMirrored ? x : width - x, height - y };
         default:
-            Brv::InternalError(sourceName, 102);
+            Brv::InternalError(unitName, 102);
     }
 }
 

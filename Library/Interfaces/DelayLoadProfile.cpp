@@ -1,5 +1,6 @@
 #include "Interfaces/DelayLoadProfile.h"
 
+#include "BrevoObjects/ObjectArray.h"
 #include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/FileSystem.h"
@@ -68,27 +69,19 @@ void CProfile::Serialize(CArchive& archive)
     if (archive.IsStoring()) {
         archive.Write(magic, sizeof(magic));
         archive.SerializeVersion(currentProfileVersion);
-        archive << HeaderValue << Modules.Size();
-        for (const Brv::CPtr<CModuleInfo>& module : Modules) {
-            module->Serialize(archive);
+        archive << HeaderValue;
+    } else {
+        char start[sizeof(magic)];
+        archive.Read(start, sizeof(start));
+        if (std::memcmp(start, magic, sizeof(magic)) != 0) {
+            archive.RaiseBadArchive();
         }
-        return;
+        HeaderValue = 0;
+        if (archive.SerializeVersion(currentProfileVersion) >= 1) {
+            archive >> HeaderValue;
+        }
     }
-    char start[sizeof(magic)];
-    archive.Read(start, sizeof(start));
-    if (std::memcmp(start, magic, sizeof(magic)) != 0) {
-        archive.RaiseBadArchive();
-    }
-    HeaderValue = 0;
-    if (archive.SerializeVersion(currentProfileVersion) >= 1) {
-        archive >> HeaderValue;
-    }
-    const int count = archive.ReadCount(sizeof(Brv::CPtr<CModuleInfo>));
-    Modules.DeleteAll();
-    for (int i = 0; i < count; i++) {
-        Modules.Add(new CModuleInfo);
-        Modules.Last()->Serialize(archive);
-    }
+    SerializeObjects(archive, Modules, [] { return new CModuleInfo; });
 }
 
 void CProfile::Save(const CUnicodeString& fileName) const

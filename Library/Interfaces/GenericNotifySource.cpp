@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr const wchar_t* source = L"src/NotifyImpl";
+constexpr const wchar_t* unitName = L"src/NotifyImpl";
 
 // Keeps an object whole while sinks take and drop references to it. An object that nobody
 // counts, as one in its destructor or held by value, is not destroyed by the last of them.
@@ -35,18 +35,8 @@ private:
 
 void CGenericNotifySourceImpl::GenericAdvise(IGenericNotifySink* sink, int priority) const
 {
-    Brv::Require(!isDeleted, source, 52);
-    if (sinks.Add(sink, priority) <= runningIndex) {
-        runningIndex++;
-    }
-}
-
-void CGenericNotifySourceImpl::GenericUnadvise(IGenericNotifySink* sink) const
-{
-    const int index = sinks.Delete(sink);
-    if (index != -1 && index <= runningIndex) {
-        runningIndex--;
-    }
+    Brv::Require(!isDeleted, unitName, 52);
+    sinks.Add(sink, priority);
 }
 
 CGenericNotifySourceImpl::~CGenericNotifySourceImpl()
@@ -73,12 +63,10 @@ void CGenericNotifySourceImpl::SendGenericDeleteNotify()
     if (isSending) {
         Brv::Trace(L"CGenericNotifySourceImpl: Object is destroyed inside notification loop");
     }
-    Brv::Require(!isDeleted, source, 101);
+    Brv::Require(!isDeleted, unitName, 101);
     const CObjectHold hold(this);
     isDeleted = true;
-    for (runningIndex = 0; runningIndex < sinks.Count(); runningIndex++) {
-        Brv::WarnOnError([this] { sinks.Sink(runningIndex)->NotifyDelete(this); });
-    }
+    sinks.ForEach([this](IGenericNotifySink* sink) { Brv::WarnOnError([&] { sink->NotifyDelete(this); }); });
     sinks.DeleteAll();
 }
 
@@ -88,10 +76,8 @@ void CGenericNotifySourceImpl::sendChange(void (IGenericNotifySink::*event)(Brv:
         Brv::Trace(nestedTrace);
         return;
     }
-    Brv::Require(!isDeleted, source, 21);
+    Brv::Require(!isDeleted, unitName, 21);
     const CObjectHold hold(this);
     const Brv::CRaisedFlag sending(isSending);
-    for (runningIndex = 0; !isDeleted && runningIndex < sinks.Count(); runningIndex++) {
-        (sinks.Sink(runningIndex)->*event)(this);
-    }
+    sinks.ForEach([&](IGenericNotifySink* sink) { (sink->*event)(this); });
 }

@@ -1,8 +1,7 @@
 // Untyped notification: a sink learns that an object is about to change, has changed, or goes.
 //
-// Sinks may come and go while an event is sent: every sink that stays is called once, and a new
-// one only when it stands after the one being called. Events sent from inside an event are
-// dropped. The event of the object's end is sent exactly once.
+// Sinks may come and go while an event is sent (see NotifySource.h). Events sent from inside an
+// event are dropped. The event of the object's end is sent exactly once.
 #pragma once
 
 #include "Interfaces/NotifySource.h"
@@ -27,7 +26,7 @@ public:
 class CGenericNotifySourceImpl : public IGenericNotifySource {
 public:
     void GenericAdvise(IGenericNotifySink* sink, int priority) const override;
-    void GenericUnadvise(IGenericNotifySink* sink) const override;
+    void GenericUnadvise(IGenericNotifySink* sink) const override { sinks.Delete(sink); }
     ~CGenericNotifySourceImpl() override;
 
     // The owner sends these around each of its changes. An owner that is counted lives at least
@@ -40,8 +39,6 @@ public:
 
 private:
     mutable CNotifyList<IGenericNotifySink> sinks;
-    // The sink being called, moved along when sinks before it come and go.
-    mutable int runningIndex = 0;
     bool isDeleted = false;
     bool isSending = false;
 

@@ -17,6 +17,6 @@ Brv::CUnicodeString CGuidHelper::CreateGuidString()
     wchar_t text[128];
     const int written = StringFromGUID2(CreateGuid(), text, 128);
     // The terminator counts.
-    Brv::Require(written > 1, L"Text/GuidHelper", __LINE__);
+    Brv::Require(written > 1, L"Text/GuidHelper");
     return Brv::CUnicodeString(text, written - 1);
 }

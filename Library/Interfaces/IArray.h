@@ -9,4 +9,5 @@ public:
     virtual int Count() const = 0;
     // The index is the caller's to keep in range.
     virtual T* Item(int index) = 0;
+    const T* Item(int index) const { return const_cast<IArray*>(this)->Item(index); }
 };

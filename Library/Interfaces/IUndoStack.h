@@ -1,9 +1,7 @@
 // The undo history belongs to the client: it implements IUndoStack and attaches its stack to
-// the objects it edits. An object with a stack hands it one event before each change.
+// the objects it edits. An object with a stack hands it one event before each change:
 //
-//   if (GetUndoStack() != nullptr) {
-//       GetUndoStack()->AddEvent(new CMyUndoEvent(this));
-//   }
+//   Record<CMyUndoEvent>(this, index);      (see Undoable.h)
 //
 // Undoing is an edit like any other: the events recorded while an event is undone are those
 // that redo it.
@@ -16,7 +14,7 @@ public:
     // Brings the object back to the state before the change.
     virtual void Undo() = 0;
     // Offers the event recorded right after this one. True when one event, given in `merged`,
-    // stands for both from now on. Most events that merge do it only when `isAllowed` is not 0.
+    // stands for both from now on. Events that can do this derive from CMergingUndoEvent.
     virtual bool MergeWithNext(IUndoEvent* /*next*/, int /*isAllowed*/, Brv::CPtr<IUndoEvent>& /*merged*/) { return false; }
 };
 

@@ -8,7 +8,7 @@ using Brv::Require;
 
 namespace {
 
-constexpr const wchar_t* source = L"src/IntervalArray";
+constexpr const wchar_t* unitName = L"src/IntervalArray";
 
 int sumOfLengths(const CArray<CInterval>& intervals)
 {
@@ -33,7 +33,7 @@ void appendJoined(CArray<CInterval>& intervals, const CInterval& next)
 
 bool CIntervalArray::Has(int value) const
 {
-    Require(value >= 0, source, 102);
+    Require(value >= 0, unitName, 102);
     const int index = findEndAfter(value);
     return index < intervals.Size() && intervals[index].Begin <= value;
 }
@@ -41,7 +41,7 @@ bool CIntervalArray::Has(int value) const
 void CIntervalArray::Add(int value)
 {
     // The largest int has no end after it.
-    Require(value >= 0 && value < INT_MAX, source, 18);
+    Require(value >= 0 && value < INT_MAX, unitName, 18);
     const int index = findEndAfter(value);
     const bool hasNext = index < intervals.Size();
     if (hasNext && intervals[index].Begin <= value) {
@@ -67,7 +67,7 @@ void CIntervalArray::Add(const CInterval& interval)
     if (interval.Begin == interval.End) {
         return;
     }
-    Require(interval.Begin >= 0 && interval.Begin < interval.End, source, 54);
+    Require(interval.Begin >= 0 && interval.Begin < interval.End, unitName, 54);
     unite(&interval, 1);
 }
 
@@ -80,8 +80,8 @@ void CIntervalArray::Merge(const CIntervalArray& other)
 
 void CIntervalArray::Invert(int from, int to)
 {
-    Require(from >= 0 && from <= to, source, 171);
-    Require(intervals.IsEmpty() || (intervals[0].Begin >= from && intervals.Last().End - 1 <= to), source, 172);
+    Require(from >= 0 && from <= to, unitName, 171);
+    Require(intervals.IsEmpty() || (intervals[0].Begin >= from && intervals.Last().End - 1 <= to), unitName, 172);
     CArray<CInterval> gaps;
     gaps.SetBufferSize(intervals.Size() + 1);
     int gapBegin = from;
@@ -108,11 +108,11 @@ void CIntervalArray::Check() const
 {
     int freeFrom = 0;
     for (const CInterval& interval : intervals) {
-        Require(freeFrom <= interval.Begin && interval.Begin < interval.End, source, __LINE__);
+        Require(freeFrom <= interval.Begin && interval.Begin < interval.End, unitName);
         // Saturates after the last possible interval.
         freeFrom = interval.End == INT_MAX ? INT_MAX : interval.End + 1;
     }
-    Require(count == sumOfLengths(intervals), source, __LINE__);
+    Require(count == sumOfLengths(intervals), unitName);
 }
 
 // The first interval that ends after the value: the one that holds it, or would follow it.

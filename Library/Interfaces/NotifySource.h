@@ -5,13 +5,14 @@
 //
 //   sinks   { Sink, Priority } ...     priorities descending, older first among equals
 //
+// Sinks may come and go while an event is sent: every sink that stays is called once, and a new
+// one only when it stands after the one being called.
+//
 // Sinks are plain pointers: a sink unadvises itself before it goes. Use GenericNotifySource.h
 // where sinks only need to know that something changed.
 #pragma once
 
 #include "BrevoObjects/Array.h"
-
-#include <functional>
 
 template<class T>
 class INotifySource : public virtual Brv::IObject {
@@ -31,6 +32,12 @@ public:
         int Priority;
     };
 
+    CNotifyList() = default;
+    CNotifyList(const CNotifyList&) = delete;
+    CNotifyList& operator=(const CNotifyList&) = delete;
+    // A sink may drop the last reference to the object that calls it.
+    ~CNotifyList() { DeleteAll(); }
+
     int Count() const { return entries.Size(); }
     T* Sink(int index) const { return entries[index].Sink; }
 
@@ -38,12 +45,36 @@ public:
     int Add(T* sink, int priority);
     // Gives the index that the sink had, or -1.
     int Delete(T* sink);
-    void DeleteAll() { entries.DeleteAll(); }
+    // Ends all calls of ForEach, too.
+    void DeleteAll();
+
+    // Calls `action` with each sink, as described above. Calls nest.
+    template<class TAction>
+    void ForEach(TAction action);
 
 private:
+    // A call of ForEach on its way through the list, moved along when sinks before it come and go.
+    struct CWalk {
+        CNotifyList* List;
+        int Index;
+        CWalk* Outer;
+
+        explicit CWalk(CNotifyList* list) : List(list), Index(0), Outer(list->innermostWalk) { list->innermostWalk = this; }
+        ~CWalk()
+        {
+            if (List != nullptr) {
+                List->innermostWalk = Outer;
+            }
+        }
+        CWalk(const CWalk&) = delete;
+        CWalk& operator=(const CWalk&) = delete;
+    };
+
     Brv::CArray<CListEntry> entries;
+    CWalk* innermostWalk = nullptr;
 
     int find(const T* sink) const;
+    void moveWalksFrom(int index, int step);
 };
 
 template<class I>
@@ -54,15 +85,11 @@ public:
 
 protected:
     // Sends one event: notifySinks(&ITextNotification::NotifyBeforeChange, this, index).
-    // The list is read as it stands at every step. So when a sink unadvises itself while it is
-    // called, the next one misses this event; when it advises a sink that goes before it, it is
-    // called twice.
+    // All sinks get the same arguments, so what one changes by reference the next one sees.
     template<class TEvent, class... TArguments>
-    void notifySinks(TEvent event, const TArguments&... arguments) const
+    void notifySinks(TEvent event, TArguments&&... arguments) const
     {
-        for (int i = 0; i < sinks.Count(); i++) {
-            std::invoke(event, sinks.Sink(i), arguments...);
-        }
+        sinks.ForEach([&](typename I::TSink* sink) { (sink->*event)(arguments...); });
     }
 
 private:
@@ -82,6 +109,7 @@ int CNotifyList<T>::Add(T* sink, int priority)
         index--;
     }
     entries.InsertAt({ sink, priority }, index);
+    moveWalksFrom(index, 1);
     return index;
 }
 
@@ -91,8 +119,33 @@ int CNotifyList<T>::Delete(T* sink)
     const int index = find(sink);
     if (index != -1) {
         entries.DeleteAt(index);
+        moveWalksFrom(index, -1);
     }
     return index;
+}
+
+template<class T>
+void CNotifyList<T>::DeleteAll()
+{
+    entries.DeleteAll();
+    while (innermostWalk != nullptr) {
+        innermostWalk->List = nullptr;
+        innermostWalk = innermostWalk->Outer;
+    }
+}
+
+template<class T>
+template<class TAction>
+void CNotifyList<T>::ForEach(TAction action)
+{
+    if (entries.IsEmpty()) {
+        return;
+    }
+    CWalk walk(this);
+    do {
+        action(entries[walk.Index].Sink);
+        walk.Index++;
+    } while (walk.List != nullptr && walk.Index < entries.Size());
 }
 
 template<class T>
@@ -103,4 +156,14 @@ int CNotifyList<T>::find(const T* sink) const
         index--;
     }
     return index;
+}
+
+template<class T>
+void CNotifyList<T>::moveWalksFrom(int index, int step)
+{
+    for (CWalk* walk = innermostWalk; walk != nullptr; walk = walk->Outer) {
+        if (index <= walk->Index) {
+            walk->Index += step;
+        }
+    }
 }

@@ -12,19 +12,19 @@ using Brv::CUnicodeString;
 using Brv::IObject;
 using Brv::Require;
 
-static constexpr const wchar_t* source = L"src/PropertySetExt";
+constexpr const wchar_t* unitName = L"src/PropertySetExt";
 
 CPropertySetExt::CProperty::CProperty(const CUnicodeString& name, const CPtr<IObject>& value) :
     name(name),
     value(value)
 {
-    Require(!name.IsEmpty(), source, 187);
-    Require(value != nullptr, source, 188);
+    Require(!name.IsEmpty(), unitName, 187);
+    Require(value != nullptr, unitName, 188);
 }
 
 IObject* CPropertySetExt::CProperty::GetReadyValue() const
 {
-    Require(value != nullptr, source, 217);
+    Require(value != nullptr, unitName, 217);
     const CRawPropertyValue* const raw = CRawPropertyValue::From(value);
     if (raw == nullptr) {
         return value;
@@ -39,7 +39,7 @@ IObject* CPropertySetExt::CProperty::GetReadyValue() const
 
 bool CPropertySetExt::CProperty::GetRawValue(CUnicodeString& className, CArray<unsigned char>& data) const
 {
-    Require(value != nullptr, source, 278);
+    Require(value != nullptr, unitName, 278);
     if (GetReadyValue() != nullptr) {
         return false;
     }
@@ -51,7 +51,7 @@ bool CPropertySetExt::CProperty::GetRawValue(CUnicodeString& className, CArray<u
 
 void CPropertySetExt::CProperty::FreeReadyValue() const
 {
-    Require(value != nullptr, source, 251);
+    Require(value != nullptr, unitName, 251);
     // Raw values have no registered class either.
     if (Brv::HasRegisteredClassName(typeid(*value))) {
         value = CreateRawPropertyValue(*value);
@@ -60,20 +60,20 @@ void CPropertySetExt::CProperty::FreeReadyValue() const
 
 void CPropertySetExt::CProperty::Load(Brv::CArchive& archive, int version)
 {
-    Require(archive.IsLoading(), source, 330);
+    Require(archive.IsLoading(), unitName, 330);
     value = nullptr;
     value = LoadProperty(archive, version, name);
 }
 
 void CPropertySetExt::CProperty::Store(Brv::CArchive& archive) const
 {
-    Require(archive.IsStoring(), source, 293);
+    Require(archive.IsStoring(), unitName, 293);
     if (name.IsEmpty()) {
-        Require(value == nullptr, source, 297);
+        Require(value == nullptr, unitName, 297);
         archive << name;
         return;
     }
-    Require(value != nullptr, source, 302);
+    Require(value != nullptr, unitName, 302);
     StoreProperty(archive, name, *value);
 }
 
@@ -138,7 +138,7 @@ bool CPropertySetExt::GetPropertyRawData(const CUnicodeString& name, CUnicodeStr
 
 void CPropertySetExt::SetProperty(const CUnicodeString& name, IObject* value)
 {
-    Require(!name.IsEmpty(), source, 56);
+    Require(!name.IsEmpty(), unitName, 56);
     const int index = find(name);
     if (index < 0) {
         if (value != nullptr) {
@@ -161,7 +161,7 @@ void CPropertySetExt::GetPropertyNames(CArray<CUnicodeString>& names) const
 
 void CPropertySetExt::CopyAllPropertiesFrom(const IPropertySet* other)
 {
-    Require(other != nullptr, source, 92);
+    Require(other != nullptr, unitName, 92);
     if (other == this) {
         return;
     }
@@ -172,8 +172,8 @@ void CPropertySetExt::CopyAllPropertiesFrom(const IPropertySet* other)
     {
         const CSortAtEnd order(copies);
         for (const CUnicodeString& name : names) {
-            Require(!name.IsEmpty(), source, 101);
-            const CPtr<IObject> copy = CopyProperty(*other, name, source, 106);
+            Require(!name.IsEmpty(), unitName, 101);
+            const CPtr<IObject> copy = CopyProperty(*other, name, unitName, 106);
             if (copy != nullptr) {
                 copies.Add(CProperty(name, copy));
             }

@@ -8,7 +8,7 @@ using Brv::CUnicodeString;
 using Brv::IObject;
 using Brv::Require;
 
-static constexpr const wchar_t* source = L"src/PropertySetImpl";
+constexpr const wchar_t* unitName = L"src/PropertySetImpl";
 
 int CPropertySetImpl::find(const CUnicodeString& name) const
 {
@@ -49,7 +49,7 @@ bool CPropertySetImpl::GetPropertyRawData(const CUnicodeString& name, CUnicodeSt
 
 void CPropertySetImpl::SetProperty(const CUnicodeString& name, IObject* value)
 {
-    Require(!name.IsEmpty(), source, 75);
+    Require(!name.IsEmpty(), unitName, 75);
     const int index = find(name);
     if (index < 0) {
         if (value != nullptr) {
@@ -72,7 +72,7 @@ void CPropertySetImpl::GetPropertyNames(Brv::CArray<CUnicodeString>& names) cons
 
 void CPropertySetImpl::CopyAllPropertiesFrom(const IPropertySet* other)
 {
-    Require(other != nullptr, source, 118);
+    Require(other != nullptr, unitName, 118);
     if (other == this) {
         return;
     }
@@ -81,7 +81,7 @@ void CPropertySetImpl::CopyAllPropertiesFrom(const IPropertySet* other)
     // The present entries go last: the other set may be one of their values.
     Brv::CArray<CProperty> copies;
     for (const CUnicodeString& name : names) {
-        const CPtr<IObject> copy = CopyProperty(*other, name, source, 133);
+        const CPtr<IObject> copy = CopyProperty(*other, name, unitName, 133);
         if (copy != nullptr) {
             copies.Add({ name, copy });
         }

@@ -7,10 +7,10 @@
 #pragma once
 
 #include "BrevoObjects/MemoryArchive.h"
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/MergingUndoEvent.h"
 
 template<class T>
-class CSerializationUndoEvent : public IUndoEvent {
+class CSerializationUndoEvent : public CMergingUndoEvent<CSerializationUndoEvent<T>, T> {
 public:
     explicit CSerializationUndoEvent(T* object);
 
@@ -19,18 +19,17 @@ public:
     static void AddToStack(IUndoStack* stack, T* object);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 private:
-    Brv::CPtr<T> object;
     Brv::CArray<unsigned char> snapshot;
 
+    bool takeIn(const CSerializationUndoEvent&, bool) override { return true; }
     static bool isSnapshotOf(IUndoEvent* event, const T* object);
 };
 
 template<class T>
 CSerializationUndoEvent<T>::CSerializationUndoEvent(T* object) :
-    object(object),
+    CMergingUndoEvent<CSerializationUndoEvent, T>(object),
     snapshot(Brv::StoreInMemory([this](Brv::CArchive& archive) { this->object->SerializeForUndo(archive); }))
 {
 }
@@ -52,18 +51,7 @@ void CSerializationUndoEvent<T>::AddToStack(IUndoStack* stack, T* object)
 template<class T>
 void CSerializationUndoEvent<T>::Undo()
 {
-    Brv::LoadFromMemory(snapshot, [this](Brv::CArchive& archive) { object->SerializeForUndo(archive); });
-}
-
-template<class T>
-bool CSerializationUndoEvent<T>::MergeWithNext(IUndoEvent* next, int, Brv::CPtr<IUndoEvent>& merged)
-{
-    if (!isSnapshotOf(next, object)) {
-        return false;
-    }
-    // The earlier snapshot shows the state before both changes.
-    merged = this;
-    return true;
+    Brv::LoadFromMemory(snapshot, [this](Brv::CArchive& archive) { this->object->SerializeForUndo(archive); });
 }
 
 template<class T>

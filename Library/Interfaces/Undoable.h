@@ -16,6 +16,16 @@ public:
     void AttachUndoStack(IUndoStack* stack) override;
     IUndoStack* GetUndoStack() const override { return undoStack; }
 
+    // Gives the stack, if there is one, a new event made from the arguments. The object and its
+    // parts record each of their changes just before they make it.
+    template<class TEvent, class... TArguments>
+    void Record(TArguments&&... arguments) const
+    {
+        if (IUndoStack* const stack = GetUndoStack()) {
+            stack->AddEvent(new TEvent(std::forward<TArguments>(arguments)...));
+        }
+    }
+
 private:
     Brv::CPtr<IUndoStack> undoStack;
 };

@@ -15,7 +15,7 @@ namespace Brv {
 
 namespace {
 
-constexpr const wchar_t* source = L"Platform/PortLayer/Inc/ModuleInfo";
+constexpr const wchar_t* unitName = L"Platform/PortLayer/Inc/ModuleInfo";
 
 // Static objects ask for the name until the very end of the module: the buffer needs no
 // destructor.
@@ -24,11 +24,11 @@ const char* findFileName()
     static char path[PATH_MAX];
     Dl_info module;
     link_map* entry = nullptr;
-    Require(dladdr1(path, &module, reinterpret_cast<void**>(&entry), RTLD_DL_LINKMAP) != 0, source, 30);
+    Require(dladdr1(path, &module, reinterpret_cast<void**>(&entry), RTLD_DL_LINKMAP) != 0, unitName, 30);
     // A program's entry has no name, and what it was called by need not lead to its file.
     const char* const fileName = entry->l_name[0] == '\0' ? "/proc/self/exe" : module.dli_fname;
-    Require(fileName != nullptr, source, 31);
-    Require(realpath(fileName, path) == path, source, 33);
+    Require(fileName != nullptr, unitName, 31);
+    Require(realpath(fileName, path) == path, unitName, 33);
     return path;
 }
 
@@ -49,7 +49,7 @@ void* findHandle()
 void* GetCurrentModuleHandle()
 {
     static void* const handle = findHandle();
-    Require(handle != nullptr, source, 69);
+    Require(handle != nullptr, unitName, 69);
     return handle;
 }
 

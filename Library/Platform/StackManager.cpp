@@ -18,7 +18,7 @@ struct alignas(16) CStackManager::CBlock {
 CStackManager::CStackManager(int minimumBlockSize) :
     minimumBlockSize(minimumBlockSize)
 {
-    Require(minimumBlockSize >= 0, L"StackManager", __LINE__);
+    Require(minimumBlockSize >= 0, L"StackManager");
 }
 
 CStackManager::~CStackManager()
@@ -30,7 +30,7 @@ CStackManager::~CStackManager()
 void* CStackManager::Alloc(int size)
 {
     constexpr long long grain = 4;
-    Require(size >= 0, L"StackManager", __LINE__);
+    Require(size >= 0, L"StackManager");
     totalRequested += static_cast<unsigned>(size);
     const long long roundedSize = (size + grain - 1) / grain * grain;
     if (currentBlock == nullptr || currentBlock->Used + roundedSize > currentBlock->Capacity) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const wchar_t* source = L"BrevoObjects/Inc/PointerArray";
+constexpr const wchar_t* unitName = L"BrevoObjects/Inc/PointerArray";
 
 struct CRecorded {
     int Number;
@@ -43,10 +43,10 @@ TEST(PointerArray, DeletesWhatLeavesIt)
         EXPECT_EQ(array[1]->Number, 3);
         array.DeleteAt(3, 0);
 
-        EXPECT_INTERNAL_ERROR(array.DeleteAt(-1, 1), source, 466);
-        EXPECT_INTERNAL_ERROR(array.DeleteAt(4, 0), source, 467);
-        EXPECT_INTERNAL_ERROR(array.DeleteAt(0, -1), source, 468);
-        EXPECT_INTERNAL_ERROR(array.DeleteAt(2, 2), source, 469);
+        EXPECT_INTERNAL_ERROR(array.DeleteAt(-1, 1), unitName, 466);
+        EXPECT_INTERNAL_ERROR(array.DeleteAt(4, 0), unitName, 467);
+        EXPECT_INTERNAL_ERROR(array.DeleteAt(0, -1), unitName, 468);
+        EXPECT_INTERNAL_ERROR(array.DeleteAt(2, 2), unitName, 469);
         EXPECT_EQ(deleted.size(), 2u);
     }
     EXPECT_EQ(deleted, (std::vector<int>{ 1, 2, 0, 3 }));

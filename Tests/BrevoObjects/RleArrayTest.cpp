@@ -17,7 +17,7 @@ using Brv::CUnicodeString;
 
 namespace {
 
-constexpr const wchar_t* source = L"BrevoObjects/Inc/RleArray";
+constexpr const wchar_t* unitName = L"BrevoObjects/Inc/RleArray";
 
 // "aaab" is the array (3, a) (1, b).
 CRleArray<char> makeRuns(const std::string& values)
@@ -83,16 +83,16 @@ TEST(RleArray, EditsKeepNeighboursDifferent)
 TEST(RleArray, RefusesPositionsOutside)
 {
     CRleArray<char> runs;
-    EXPECT_INTERNAL_ERROR(runs.GetAt(0), source, 504);
+    EXPECT_INTERNAL_ERROR(runs.GetAt(0), unitName, 504);
     runs = makeRuns("aab");
-    EXPECT_INTERNAL_ERROR(runs.GetAt(-1), source, 504);
-    EXPECT_INTERNAL_ERROR(runs.SetAt('a', 3), source, 504);
-    EXPECT_INTERNAL_ERROR(runs.InsertAt('a', 4, 1), source, 504);
-    EXPECT_INTERNAL_ERROR(runs.DeleteAt(2, 2), source, 504);
-    EXPECT_INTERNAL_ERROR(runs.Add('b', 0x7FFFFFFF), source, 504);
-    EXPECT_INTERNAL_ERROR(makeRuns("x").Add(runs, 1, 3), source, 504);
-    EXPECT_INTERNAL_ERROR(runs.Add(runs, 0, 0), source, 270);
-    EXPECT_INTERNAL_ERROR(runs.InsertAt(runs, 0, 0, 0), source, 360);
+    EXPECT_INTERNAL_ERROR(runs.GetAt(-1), unitName, 504);
+    EXPECT_INTERNAL_ERROR(runs.SetAt('a', 3), unitName, 504);
+    EXPECT_INTERNAL_ERROR(runs.InsertAt('a', 4, 1), unitName, 504);
+    EXPECT_INTERNAL_ERROR(runs.DeleteAt(2, 2), unitName, 504);
+    EXPECT_INTERNAL_ERROR(runs.Add('b', 0x7FFFFFFF), unitName, 504);
+    EXPECT_INTERNAL_ERROR(makeRuns("x").Add(runs, 1, 3), unitName, 504);
+    EXPECT_INTERNAL_ERROR(runs.Add(runs, 0, 0), unitName, 270);
+    EXPECT_INTERNAL_ERROR(runs.InsertAt(runs, 0, 0, 0), unitName, 360);
     EXPECT_EQ(text(runs), "aab");
     runs.Check();
 }

@@ -54,16 +54,16 @@ TEST(IntervalArray, JoinsWhatTouches)
 
 TEST(IntervalArray, RefusesIntegersOutsideItsRange)
 {
-    constexpr const wchar_t* source = L"src/IntervalArray";
+    constexpr const wchar_t* unitName = L"src/IntervalArray";
     CIntervalArray array = makeArray({ { 2, 4 } });
-    EXPECT_INTERNAL_ERROR(array.Add(-1), source, 18);
-    EXPECT_INTERNAL_ERROR(array.Add(INT_MAX), source, 18);
-    EXPECT_INTERNAL_ERROR(array.Add({ -1, 2 }), source, 54);
-    EXPECT_INTERNAL_ERROR(array.Add({ 5, 3 }), source, 54);
-    EXPECT_INTERNAL_ERROR(array.Has(-1), source, 102);
-    EXPECT_INTERNAL_ERROR(array.Invert(4, 3), source, 171);
-    EXPECT_INTERNAL_ERROR(array.Invert(3, 10), source, 172);
-    EXPECT_INTERNAL_ERROR(array.Invert(0, 2), source, 172);
+    EXPECT_INTERNAL_ERROR(array.Add(-1), unitName, 18);
+    EXPECT_INTERNAL_ERROR(array.Add(INT_MAX), unitName, 18);
+    EXPECT_INTERNAL_ERROR(array.Add({ -1, 2 }), unitName, 54);
+    EXPECT_INTERNAL_ERROR(array.Add({ 5, 3 }), unitName, 54);
+    EXPECT_INTERNAL_ERROR(array.Has(-1), unitName, 102);
+    EXPECT_INTERNAL_ERROR(array.Invert(4, 3), unitName, 171);
+    EXPECT_INTERNAL_ERROR(array.Invert(3, 10), unitName, 172);
+    EXPECT_INTERNAL_ERROR(array.Invert(0, 2), unitName, 172);
     array.Add({ -2, -2 });
     EXPECT_EQ(contents(array), (CIntervals{ { 2, 4 } }));
 }

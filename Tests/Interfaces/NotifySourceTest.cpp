@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 namespace {
@@ -50,24 +52,34 @@ TEST(NotifyList, OrdersByPriorityThenAge)
     EXPECT_EQ(list.Sink(1), &sinks[0]);
 }
 
-TEST(NotifySource, ReadsTheListAfreshForEachSink)
+TEST(NotifySource, CallsEachSinkOnceWhileSinksComeAndGo)
 {
-    const CNumberSource source;
+    std::optional<CNumberSource> source(std::in_place);
     CNumberSink first, second, third, late;
-    source.Advise(&first, 2);
-    source.Advise(&second, 1);
-    source.Advise(&third, 0);
+    source->Advise(&first, 2);
+    source->Advise(&second, 1);
+    source->Advise(&third, 0);
 
-    first.OnCall = [&] { source.Unadvise(&first); };
-    source.Send(1);
-    second.OnCall = [&] { source.Advise(&late, 3); };
-    source.Send(2);
-    source.Send(3);
+    // A sink can leave an event that was sent from inside another one.
+    first.OnCall = [&] {
+        second.OnCall = [&] {
+            source->Unadvise(&first);
+            source->Unadvise(&second);
+        };
+        source->Send(2);
+    };
+    source->Send(1);
+    third.OnCall = [&] { source->Advise(&late, 3); };
+    source->Send(3);
+    source->Send(4);
+    EXPECT_EQ(first.Numbers, (std::vector{ 1, 2 }));
+    EXPECT_EQ(second.Numbers, (std::vector{ 2 }));
+    EXPECT_EQ(third.Numbers, (std::vector{ 2, 1, 3, 4 }));
+    EXPECT_EQ(late.Numbers, (std::vector{ 4 }));
 
-    EXPECT_EQ(first.Numbers, (std::vector{ 1 }));
-    EXPECT_EQ(second.Numbers, (std::vector{ 2, 2, 3 })); // missed 1, twice 2
-    EXPECT_EQ(third.Numbers, (std::vector{ 1, 2, 3 }));
-    EXPECT_EQ(late.Numbers, (std::vector{ 3 }));
+    late.OnCall = [&] { source.reset(); };
+    source->Send(5);
+    EXPECT_EQ(third.Numbers.back(), 4);
 }
 
 TEST(BinaryAttributes, ChangeSetsBitsOutsideTheMaskToo)

@@ -79,12 +79,13 @@ TEST(PropertySetExt, KeepsTheBytesOfAValueThatCannotBeRead)
 TEST(PropertySetExt, ChecksItsEntries)
 {
     using CProperty = CPropertySetExt::CProperty;
-    const wchar_t* const source = L"src/PropertySetExt";
-    EXPECT_INTERNAL_ERROR(CProperty(L"", NewInt(1)), source, 187);
-    EXPECT_INTERNAL_ERROR(CProperty(L"n", nullptr), source, 188);
+    const wchar_t* const unitName = L"src/PropertySetExt";
+    EXPECT_INTERNAL_ERROR(CProperty(L"", NewInt(1)), unitName, 187);
+    EXPECT_INTERNAL_ERROR(CProperty(L"n", nullptr), unitName, 188);
     const CProperty end;
-    EXPECT_INTERNAL_ERROR(end.GetReadyValue(), source, 217);
-    EXPECT_INTERNAL_ERROR(end.FreeReadyValue(), source, 251);
-    Testing::LoadWith(Testing::Hex("00"), [&](Brv::CArchive& archive) { EXPECT_INTERNAL_ERROR(end.Store(archive), source, 293); });
-    Testing::StoreWith([&](Brv::CArchive& archive) { EXPECT_INTERNAL_ERROR(CProperty().Load(archive, 1), source, 330); });
+    EXPECT_INTERNAL_ERROR(end.GetReadyValue(), unitName, 217);
+    EXPECT_INTERNAL_ERROR(end.FreeReadyValue(), unitName, 251);
+    Testing::LoadWith(Testing::Hex("00"),
+        [&](Brv::CArchive& archive) { EXPECT_INTERNAL_ERROR(end.Store(archive), unitName, 293); });
+    Testing::StoreWith([&](Brv::CArchive& archive) { EXPECT_INTERNAL_ERROR(CProperty().Load(archive, 1), unitName, 330); });
 }

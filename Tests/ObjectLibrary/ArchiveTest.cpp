@@ -76,6 +76,21 @@ TEST(Archive, KeepsSmallValuesForEver)
     });
 }
 
+TEST(Archive, StoresEnumerationsAsWholeNumbers)
+{
+    enum TNarrow : unsigned char { First = 3 };
+    enum class TSigned { Last = -2 };
+    const Testing::CBytes bytes = Testing::StoreWith([](CArchive& archive) { archive << First << TSigned::Last; });
+    EXPECT_EQ(bytes, Testing::Hex("03 00 00 00 FE FF FF FF"));
+    Testing::LoadWith(bytes, [](CArchive& archive) {
+        TNarrow first{};
+        TSigned last{};
+        archive >> first >> last;
+        EXPECT_EQ(first, First);
+        EXPECT_EQ(last, TSigned::Last);
+    });
+}
+
 TEST(Archive, KeepsTextsForEver)
 {
     const CUnicodeString text = everyKindOfText();

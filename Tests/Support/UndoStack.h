@@ -119,7 +119,7 @@ inline void CUndoStack::BeginGroup()
 
 inline void CUndoStack::EndGroup()
 {
-    Brv::Require(openGroups > 0, L"Support/UndoStack", __LINE__);
+    Brv::Require(openGroups > 0, L"Support/UndoStack");
     openGroups--;
     if (openGroups == 0) {
         isStepOpen = false;
@@ -172,7 +172,7 @@ inline bool CUndoStack::mergeWithLast(IUndoEvent* event)
 
 inline void CUndoStack::replay(std::vector<CStep>& from, std::vector<CStep>& to)
 {
-    Brv::Require(!from.empty() && openGroups == 0, L"Support/UndoStack", __LINE__);
+    Brv::Require(!from.empty() && openGroups == 0, L"Support/UndoStack");
     const CReplay recording(*this, to);
     while (!from.back().empty()) {
         const Brv::CPtr<IUndoEvent> event = from.back().back();

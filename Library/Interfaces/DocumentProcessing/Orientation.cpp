@@ -4,7 +4,7 @@ namespace DocumentProcessing {
 
 namespace {
 
-constexpr const wchar_t* sourceName = L"DocumentProcessing/Inc/DocumentProcessing.CommonConstants";
+constexpr const wchar_t* unitName = L"DocumentProcessing/Inc/DocumentProcessing.CommonConstants";
 
 bool isTurn(TRotationType type)
 {
@@ -13,7 +13,7 @@ bool isTurn(TRotationType type)
 
 TRotationType inverse(TRotationType type)
 {
-    Brv::Require(type == RT_Undefined || isTurn(type), sourceName, 30);
+    Brv::Require(type == RT_Undefined || isTurn(type), unitName, 30);
     switch (type) {
         case RT_Counterclockwise:
             return RT_Clockwise;
@@ -35,8 +35,8 @@ TRotationType SumRotationTypes(TRotationType first, TRotationType second)
         { RT_Clockwise, RT_NoRotation, RT_UpsideDown, RT_Counterclockwise },
         { RT_UpsideDown, RT_Clockwise, RT_Counterclockwise, RT_NoRotation },
     };
-    Brv::Require(isTurn(first), sourceName, 95);
-    Brv::Require(isTurn(second), sourceName, linesOfSecond[first]);
+    Brv::Require(isTurn(first), unitName, 95);
+    Brv::Require(isTurn(second), unitName, linesOfSecond[first]);
     return sums[first][second];
 }
 

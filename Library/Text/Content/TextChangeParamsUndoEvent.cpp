@@ -4,14 +4,14 @@ namespace {
 
 const ITextLayoutParams& checked(const ITextLayoutParams* text)
 {
-    Brv::Require(text != nullptr, L"Text/TextUndoEvents", __LINE__);
+    Brv::Require(text != nullptr, L"Text/TextUndoEvents");
     return *text;
 }
 
 } // namespace
 
 CTextChangeParamsUndoEvent::CTextChangeParamsUndoEvent(ITextLayoutParams* text) :
-    text(text),
+    CMergingUndoEvent(text),
     orientation(checked(text).GetTextOrientation()),
     role(text->GetTextRole()),
     column(text->GetColumnNum())
@@ -21,20 +21,10 @@ CTextChangeParamsUndoEvent::CTextChangeParamsUndoEvent(ITextLayoutParams* text) 
 void CTextChangeParamsUndoEvent::Undo()
 {
     if (orientation != nullptr) {
-        text->SetTextOrientation(orientation);
+        object->SetTextOrientation(orientation);
     } else {
-        text->ClearTextOrientation();
+        object->ClearTextOrientation();
     }
-    text->SetTextRole(role);
-    text->SetColumnNum(column);
-}
-
-bool CTextChangeParamsUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
-{
-    const auto* const change = dynamic_cast<CTextChangeParamsUndoEvent*>(next);
-    if (isAllowed == 0 || change == nullptr || change->text != text) {
-        return false;
-    }
-    merged = this;
-    return true;
+    object->SetTextRole(role);
+    object->SetColumnNum(column);
 }

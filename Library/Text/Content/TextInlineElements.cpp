@@ -34,7 +34,8 @@ void CCheckMarkParams::Serialize(Brv::CArchive& archive)
 
 IPageElement* CTextInlineElement::GetPictureElement() const
 {
-    return type == TIE_PICTURE && textStorage != nullptr ? textStorage->GetPageElement(pictureId) : nullptr;
+    ITextStorage* const storage = textStorage.Find();
+    return type == TIE_PICTURE && storage != nullptr ? storage->GetPageElement(pictureId) : nullptr;
 }
 
 void CTextInlineElement::SetType(TTextInlineElementType newType)
@@ -42,7 +43,7 @@ void CTextInlineElement::SetType(TTextInlineElementType newType)
     type = newType;
     pictureId = CPageElementId();
     createParams();
-    Brv::Require(type >= TIE_PICTURE && type <= TIE_CHECK_MARK, L"Text/TextInlineElements", __LINE__);
+    Brv::Require(type >= TIE_PICTURE && type <= TIE_CHECK_MARK, L"Text/TextInlineElements");
 }
 
 void CTextInlineElement::Serialize(Brv::CArchive& archive)

@@ -7,6 +7,7 @@
 // The parameters of a type exist exactly while the element is of that type.
 #pragma once
 
+#include "Interfaces/OwnerLink.h"
 #include "Text/Content/ITextStorage.h"
 #include "Text/Content/ITextInlineElement.h"
 
@@ -47,8 +48,8 @@ public:
     IEntryFieldParams* EntryFieldParams() override { return entryFieldParams.Ptr(); }
     ICheckMarkParams* CheckMarkParams() override { return checkMarkParams.Ptr(); }
 
-    // The storage must outlive the element's use of it; it is to be set after loading too.
-    void SetTextStorage(ITextStorage* storage) { textStorage = storage; }
+    // The page's storage; it is to be set after loading too.
+    void SetTextStorage(const COwnerLink<ITextStorage>& storage) { textStorage = storage; }
     // Starts the element's data afresh, the picture included.
     void SetType(TTextInlineElementType newType);
 
@@ -56,7 +57,7 @@ public:
 
 private:
     TTextInlineElementType type = TIE_PICTURE;
-    ITextStorage* textStorage = nullptr;
+    COwnerLink<ITextStorage> textStorage;
     CPageElementId pictureId;
     Brv::CPtr<CEntryFieldParams> entryFieldParams;
     Brv::CPtr<CCheckMarkParams> checkMarkParams;

@@ -14,7 +14,7 @@ const Brv::CClassRegistrar<CDropCapParams> registrar(L"Text::DropCapParams");
 
 void CDropCapParams::SetLineNum(int newLineNum)
 {
-    Brv::Require(newLineNum >= 1, unitName, __LINE__);
+    Brv::Require(newLineNum >= 1, unitName);
     setField(lineNum, newLineNum);
 }
 
@@ -30,7 +30,7 @@ void CDropCapParams::CopyFrom(const IDropCapParams* source)
 
 void CDropCapParams::CopyFromWithoutNotify(const IDropCapParams* source)
 {
-    Brv::Require(source != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr, unitName);
     formatting->CopyFromWithoutNotify(source->Formatting(), FF_ALL);
     overriddenFields = source->GetOverriddenFields();
     indent = source->GetIndent();
@@ -40,7 +40,7 @@ void CDropCapParams::CopyFromWithoutNotify(const IDropCapParams* source)
 
 bool CDropCapParams::IsEqual(const IDropCapParams* other) const
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     return overriddenFields == other->GetOverriddenFields() && indent == other->GetIndent() && lineNum == other->GetLineNum()
         && isOutside == other->IsOutside() && formatting->IsEqual(other->Formatting(), FF_ALL, FMM_ALL);
 }
@@ -48,14 +48,14 @@ bool CDropCapParams::IsEqual(const IDropCapParams* other) const
 // The listeners hear first: what they keep for undo must be the fields as they were.
 void CDropCapParams::NotifyBeforeChange(IFontFormatting* changed, unsigned fields)
 {
-    Brv::Require(changed == formatting.Ptr(), unitName, __LINE__);
+    Brv::Require(changed == formatting.Ptr(), unitName);
     SendNotifyBefore();
     overriddenFields |= fields;
 }
 
 void CDropCapParams::NotifyAfterChange(IFontFormatting* changed, unsigned)
 {
-    Brv::Require(changed == formatting.Ptr(), unitName, __LINE__);
+    Brv::Require(changed == formatting.Ptr(), unitName);
     SendNotifyAfter();
 }
 

@@ -45,7 +45,7 @@ Brv::CUnicodeString getPdfFontName(TFontFamily family)
 // the time: the two classes that there are need none.
 const CFontFormatting& castFormatting(const IFontFormatting* formatting)
 {
-    Brv::Require(formatting != nullptr, unitName, __LINE__);
+    Brv::Require(formatting != nullptr, unitName);
     const std::type_info& type = typeid(*formatting);
     if (type == typeid(CFontFormattingWithNotify) || type == typeid(CFontFormatting)) {
         return static_cast<const CFontFormatting&>(*formatting);
@@ -60,7 +60,7 @@ struct CModeRange {
 
     explicit CModeRange(TFontMatchingMode mode)
     {
-        Brv::Require(mode >= FMM_EDITABLE && mode <= FMM_ALL, unitName, __LINE__);
+        Brv::Require(mode >= FMM_EDITABLE && mode <= FMM_ALL, unitName);
         First = mode == FMM_ALL ? 0 : mode;
         End = mode == FMM_ALL ? FMM_ALL : mode + 1;
     }
@@ -205,7 +205,7 @@ void CFontFormatting::Clean()
 
 void CFontFormatting::EqualizeModes(TFontMatchingMode mode)
 {
-    Brv::Require(mode != FMM_ALL, unitName, __LINE__);
+    Brv::Require(mode != FMM_ALL, unitName);
     const CMode& model = modeToRead(mode);
     const CFont& modelFont = fontToRead(mode);
     SendNotifyBefore(FF_ALL);
@@ -217,7 +217,7 @@ void CFontFormatting::EqualizeModes(TFontMatchingMode mode)
 
 bool CFontFormatting::IsEqual(const IFontFormatting* other, unsigned fields, TFontMatchingMode mode) const
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     return fields == 0 || (GetDifferences(other, mode) & fields) == 0;
 }
 

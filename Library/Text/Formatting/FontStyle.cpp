@@ -22,19 +22,19 @@ CFontStyle::CFontStyle(CStyleStorageNotifySource* source, const IParagraphStyle*
 }
 
 CFontStyle::CFontStyle(CStyleStorageNotifySource* source, const IParagraphStyle* paragraphStyle, const CFontStyleId& id) :
-    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    link(LinkTo(source, unitName)),
     paragraphStyleId(safeGetParagraphStyleId(paragraphStyle)),
     id(id)
 {
-    Brv::Require(!id.IsNull(), unitName, __LINE__);
+    Brv::Require(!id.IsNull(), unitName);
     formatting->Advise(this, 0);
 }
 
 CFontStyle::CFontStyle(CStyleStorageNotifySource* source, const IParagraphStyle* paragraphStyle, const CFontStyle* other) :
-    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    link(LinkTo(source, unitName)),
     paragraphStyleId(safeGetParagraphStyleId(paragraphStyle))
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     id = other->id;
     SetFormattingWithoutNotify(other->Formatting(), other->GetOverriddenFields());
     formatting->Advise(this, 0);
@@ -50,9 +50,9 @@ const IParagraphStyle* CFontStyle::ParagraphStyle() const
     if (paragraphStyleId.IsNull()) {
         return nullptr;
     }
-    const IStyleStorage* const storage = link->Source(unitName, __LINE__).Storage();
+    const IStyleStorage* const storage = link.Get(unitName)->Storage();
     const IParagraphStyle* const paragraphStyle = storage != nullptr ? storage->GetParagraphStyleById(paragraphStyleId) : nullptr;
-    Brv::Require(paragraphStyle != nullptr, unitName, __LINE__);
+    Brv::Require(paragraphStyle != nullptr, unitName);
     return paragraphStyle;
 }
 
@@ -72,7 +72,7 @@ IFontFormatting* CFontStyle::Formatting()
 void CFontStyle::inherit(unsigned fields)
 {
     const IParagraphStyle* const paragraphStyle = ParagraphStyle();
-    Brv::Require(paragraphStyle != nullptr, unitName, __LINE__);
+    Brv::Require(paragraphStyle != nullptr, unitName);
     const IFontStyle* const baseFont = paragraphStyle->BaseFont();
     if (fields != 0 && baseFont != nullptr && baseFont != this) {
         formatting->CopyFromWithoutNotify(baseFont->Formatting(), fields);
@@ -81,10 +81,10 @@ void CFontStyle::inherit(unsigned fields)
 
 void CFontStyle::CopyFrom(const IFontStyle* other)
 {
-    Brv::Require(other != nullptr && ParagraphStyle() != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr && ParagraphStyle() != nullptr, unitName);
     formatting->CopyFromWithoutNotify(other->Formatting(), FF_ALL);
     SetOverriddenFields(other->GetOverriddenFields());
-    link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, FF_ALL, FF_ALL);
+    link.Get(unitName)->SendNotifyAfterFontStyleChange(this, FF_ALL, FF_ALL);
 }
 
 void CFontStyle::SetOverriddenFields(unsigned fields)
@@ -92,14 +92,14 @@ void CFontStyle::SetOverriddenFields(unsigned fields)
     const unsigned released = overriddenFields & ~fields;
     inherit(released);
     setOverriddenFields(fields);
-    link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, released, FF_ALL);
+    link.Get(unitName)->SendNotifyAfterFontStyleChange(this, released, FF_ALL);
 }
 
 void CFontStyle::NotifyAfterChange(IFontFormatting* changed, unsigned fields)
 {
-    Brv::Require(changed == formatting.Ptr(), unitName, __LINE__);
+    Brv::Require(changed == formatting.Ptr(), unitName);
     setOverriddenFields(overriddenFields | fields);
-    link->Source(unitName, __LINE__).SendNotifyAfterFontStyleChange(this, fields, fields);
+    link.Get(unitName)->SendNotifyAfterFontStyleChange(this, fields, fields);
 }
 
 void CFontStyle::SetFormattingWithoutNotify(const IFontFormatting* source, unsigned newOverriddenFields)

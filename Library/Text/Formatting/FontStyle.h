@@ -41,7 +41,7 @@ public:
 
     void SetParagraphStyle(const IParagraphStyle* paragraphStyle) { paragraphStyleId = safeGetParagraphStyleId(paragraphStyle); }
     static CParagraphStyleId safeGetParagraphStyleId(const IParagraphStyle* paragraphStyle);
-    bool IsOf(const CStyleStorageNotifySource& source) const { return link->IsOf(source); }
+    bool IsOf(const CStyleStorageNotifySource& source) const { return link.Find() == &source; }
     // For storages, which report the finished style.
     void SetFormattingWithoutNotify(const IFontFormatting* source, unsigned newOverriddenFields);
     // Whether the style overrides exactly these fields, with the values of the formatting.
@@ -51,7 +51,7 @@ private:
     // Keeps the place of the style and hears of each change to what the style overrides.
     friend class CFontStyleList;
 
-    const Brv::CPtr<CStyleStorageNotifySource::CLink> link;
+    const COwnerLink<CStyleStorageNotifySource> link;
     CParagraphStyleId paragraphStyleId;
     CFontStyleId id;
     const Brv::CPtr<CFontFormattingWithNotify> formatting{ new CFontFormattingWithNotify };

@@ -72,17 +72,17 @@ void CFontStyleList::unlink(int place)
 
 void CFontStyleList::Check() const
 {
-    const auto require = [](bool condition, int line) { Brv::Require(condition, L"Text/FontStyleList", line); };
+    const auto require = [](bool condition, int line = __builtin_LINE()) { Brv::Require(condition, L"Text/FontStyleList", line); };
     int linked = 0;
     for (const int first : chains) {
         for (int place = first; place != none; place = entries[place].Next) {
             linked++;
-            require(linked <= entries.Size() && chainOf(entries[place].Key) == first, __LINE__);
+            require(linked <= entries.Size() && chainOf(entries[place].Key) == first);
         }
     }
-    require(linked == entries.Size(), __LINE__);
+    require(linked == entries.Size());
     for (int place = 0; place < entries.Size(); place++) {
         const CFontStyle& style = *entries[place].Style;
-        require(style.list == this && style.placeInList == place && entries[place].Key == keyOf(style), __LINE__);
+        require(style.list == this && style.placeInList == place && entries[place].Key == keyOf(style));
     }
 }

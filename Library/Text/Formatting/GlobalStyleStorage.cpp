@@ -17,7 +17,7 @@ TId parseId(const wchar_t* text)
     const Brv::CMemoryManagerSwitcher defaultManager(nullptr);
     TId id;
     id.CreateFromString(text);
-    Require(!id.IsNull(), unitName, __LINE__);
+    Require(!id.IsNull(), unitName);
     return id;
 }
 
@@ -38,7 +38,7 @@ template<class T, class TArgument>
 T* findOwn(const CIdentifiedObjects<T>& objects, const TArgument* object)
 {
     T* const own = objects.Find(object->GetId());
-    Require(own != nullptr, unitName, __LINE__);
+    Require(own != nullptr, unitName);
     return own;
 }
 
@@ -65,7 +65,7 @@ void CGlobalStyleStorage::createFakeStyle()
 
 const IParagraphStyle* CGlobalStyleStorage::AddParagraphStyle(const IParagraphStyle* source)
 {
-    Require(source != nullptr, unitName, __LINE__);
+    Require(source != nullptr, unitName);
     CParagraphStyle* const known = styles.FindParagraphStyle(source->GetId());
     if (known != nullptr) {
         return known;
@@ -84,19 +84,19 @@ IParagraphStyle* CGlobalStyleStorage::CreateParagraphStyle()
 
 const IParagraphStyle* CGlobalStyleStorage::GetParagraphStyle(int index) const
 {
-    Require(index >= 0 && index < GetParagraphStyleCount(), unitName, __LINE__);
+    Require(index >= 0 && index < GetParagraphStyleCount(), unitName);
     return styles.ParagraphStyles()[index];
 }
 
 IParagraphStyle* CGlobalStyleStorage::GetParagraphStyleRW(const IParagraphStyle* style)
 {
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     return findOwn(styles.ParagraphStyles(), style);
 }
 
 IFontStyle* CGlobalStyleStorage::GetFontStyleRW(const IFontStyle* style)
 {
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     return styles.FindFontStyle(style->GetId());
 }
 
@@ -116,8 +116,8 @@ void CGlobalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, int l
 const IFontStyle* CGlobalStyleStorage::GetFontStyleByFormatting(const IParagraphStyle* style, const IFontFormatting* formatting,
     unsigned overriddenFields) const
 {
-    Require(style != nullptr && formatting != nullptr, unitName, __LINE__);
-    Require(styles.HasFontStyles(style->GetId()), unitName, __LINE__);
+    Require(style != nullptr && formatting != nullptr, unitName);
+    Require(styles.HasFontStyles(style->GetId()), unitName);
     return styles.FindFontStyle(style, formatting, overriddenFields);
 }
 
@@ -136,7 +136,7 @@ const IFontStyle* CGlobalStyleStorage::AddFontStyleByFormatting(const IParagraph
 void CGlobalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle* style,
     Brv::CArray<const IFontStyle*>& found) const
 {
-    Require(style != nullptr && styles.HasFontStyles(style->GetId()), unitName, __LINE__);
+    Require(style != nullptr && styles.HasFontStyles(style->GetId()), unitName);
     styles.AppendFontStyles(style, found);
 }
 
@@ -147,7 +147,7 @@ const IParagraphStyle* CGlobalStyleStorage::GetMainParagraphStyleByRole(TParagra
         return nullptr;
     }
     const IParagraphStyle* const style = GetParagraphStyleById(id);
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     return style;
 }
 
@@ -162,13 +162,13 @@ void CGlobalStyleStorage::SetMainParagraphStyleByRole(TParagraphRole role, int l
 
 void CGlobalStyleStorage::RegisterStyleRole(IParagraphStyle* style)
 {
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     styles.Roles().Add(findOwn(styles.ParagraphStyles(), style));
 }
 
 void CGlobalStyleStorage::UnregisterStyleRole(IParagraphStyle* style)
 {
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     // What leaves its role can't be the main style there.
     const TParagraphRole role = style->GetParagraphRole();
     CParagraphStyleId mainId;
@@ -180,7 +180,7 @@ void CGlobalStyleStorage::UnregisterStyleRole(IParagraphStyle* style)
 
 const IListInstance* CGlobalStyleStorage::AddListInstance(const IListInstance* source)
 {
-    Require(source != nullptr && lists.Instances().Find(source->GetId()) == nullptr, unitName, __LINE__);
+    Require(source != nullptr && lists.Instances().Find(source->GetId()) == nullptr, unitName);
     return lists.AddInstance(source);
 }
 

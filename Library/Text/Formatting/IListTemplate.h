@@ -45,8 +45,6 @@ public:
     virtual void Clean() = 0;
     virtual Brv::CUnicodeString GetId() const = 0;
 
-    using IArray<IListLevel>::Item;
-    const IListLevel* Item(int index) const { return const_cast<IListTemplate*>(this)->Item(index); }
 };
 
 class IListInstance : public virtual Brv::IObject {

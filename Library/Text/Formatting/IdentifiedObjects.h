@@ -83,8 +83,8 @@ template<class T>
 void CIdentifiedObjects<T>::Check() const
 {
     objectsById.Check();
-    Brv::Require(objectsById.Size() == objects.Size(), L"Text/IdentifiedObjects", __LINE__);
+    Brv::Require(objectsById.Size() == objects.Size(), L"Text/IdentifiedObjects");
     for (const Brv::CPtr<T>& object : objects) {
-        Brv::Require(Find(object->GetId()) == object.Ptr(), L"Text/IdentifiedObjects", __LINE__);
+        Brv::Require(Find(object->GetId()) == object.Ptr(), L"Text/IdentifiedObjects");
     }
 }

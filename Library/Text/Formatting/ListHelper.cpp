@@ -94,9 +94,9 @@ Brv::CUnicodeString CListHelper::FormatNumber(TNumberingStyle style, int number)
 
 Brv::CUnicodeString CListHelper::FormatTemplate(const IListTemplate* listTemplate, const Brv::CArray<int>& numbers) const
 {
-    Brv::Require(listTemplate != nullptr && !numbers.IsEmpty(), unitName, __LINE__);
+    Brv::Require(listTemplate != nullptr && !numbers.IsEmpty(), unitName);
     const int lastLevel = numbers.Size() - 1;
-    Brv::Require(lastLevel < listTemplate->Count(), unitName, __LINE__);
+    Brv::Require(lastLevel < listTemplate->Count(), unitName);
     const Brv::CUnicodeString text = listTemplate->Item(lastLevel)->GetTemplateText();
     Brv::CUnicodeString result;
     for (int i = 0; i < text.Length(); i++) {
@@ -110,9 +110,9 @@ Brv::CUnicodeString CListHelper::FormatTemplate(const IListTemplate* listTemplat
             result += L'%';
             continue;
         }
-        Brv::Require(isDigit(text[i]), unitName, __LINE__);
+        Brv::Require(isDigit(text[i]), unitName);
         const int levelIndex = text[i] - L'0';
-        Brv::Require(levelIndex <= lastLevel, unitName, __LINE__);
+        Brv::Require(levelIndex <= lastLevel, unitName);
         const IListLevel* const level = listTemplate->Item(levelIndex);
         if (level->GetNumberingStyle() == NS_BULLET) {
             result += level->GetBulletSymbol();
@@ -125,12 +125,12 @@ Brv::CUnicodeString CListHelper::FormatTemplate(const IListTemplate* listTemplat
 
 Brv::CUnicodeString CListHelper::FormatListParams(const IListParams* params) const
 {
-    Brv::Require(params != nullptr, unitName, __LINE__);
+    Brv::Require(params != nullptr, unitName);
     if (params->IsEmpty()) {
         return Brv::CUnicodeString();
     }
     const int level = params->GetLevelIndex();
-    Brv::Require(level >= 0, unitName, __LINE__);
+    Brv::Require(level >= 0, unitName);
     const IListTemplate* const listTemplate = params->GetListInstance()->GetListTemplate();
     if (listTemplate == nullptr) {
         return Brv::CUnicodeString();

@@ -9,22 +9,29 @@ constexpr const wchar_t* unitName = L"Text/ListInstance";
 
 } // namespace
 
-CListInstance::CListInstance(IStyleStorage* storage) :
+CListInstance::CListInstance(const COwnerLink<IStyleStorage>& storage) :
     CListInstance(storage, CGuidHelper::CreateGuidString())
 {
 }
 
-CListInstance::CListInstance(IStyleStorage* storage, Brv::CUnicodeString id) :
+CListInstance::CListInstance(const COwnerLink<IStyleStorage>& storage, Brv::CUnicodeString id) :
     storage(storage),
     id(id)
 {
-    Brv::Require(storage != nullptr, unitName, __LINE__);
+    storage.Get(unitName);
+}
+
+IStyleStorage* CListInstance::boundStorage() const
+{
+    IStyleStorage* const found = storage.Find();
+    return found != nullptr && found->GetGlobalStyleStorage() != nullptr ? found : nullptr;
 }
 
 const IListTemplate* CListInstance::GetListTemplate() const
 {
-    if (listTemplate != nullptr && canResolve()) {
-        const IListTemplate* const current = storage->GetListTemplateById(templateId);
+    IStyleStorage* const bound = boundStorage();
+    if (listTemplate != nullptr && bound != nullptr) {
+        const IListTemplate* const current = bound->GetListTemplateById(templateId);
         if (current != nullptr) {
             listTemplate = current;
         }
@@ -34,28 +41,29 @@ const IListTemplate* CListInstance::GetListTemplate() const
 
 void CListInstance::SetListTemplate(const IListTemplate* newTemplate)
 {
-    Brv::Require(newTemplate != nullptr && storage != nullptr, unitName, __LINE__);
+    Brv::Require(newTemplate != nullptr, unitName);
     const Brv::CUnicodeString newId = newTemplate->GetId();
-    Brv::Require(storage->GetListTemplateById(newId) == newTemplate, unitName, __LINE__);
+    Brv::Require(storage.Get(unitName)->GetListTemplateById(newId) == newTemplate, unitName);
     templateId = newId;
     listTemplate = newTemplate;
 }
 
 void CListInstance::Init()
 {
-    Brv::Require(storage != nullptr, unitName, __LINE__);
-    Brv::Require(listTemplate == nullptr || !canResolve(), unitName, __LINE__);
+    storage.Get(unitName);
+    Brv::Require(listTemplate == nullptr || boundStorage() == nullptr, unitName);
     resolveTemplate();
 }
 
 void CListInstance::resolveTemplate()
 {
     listTemplate = nullptr;
-    if (!canResolve()) {
+    const IStyleStorage* const bound = boundStorage();
+    if (bound == nullptr) {
         return;
     }
     if (!templateId.IsEmpty()) {
-        listTemplate = storage->GetListTemplateById(templateId);
+        listTemplate = bound->GetListTemplateById(templateId);
     }
     // Templates can be deleted while lists use them: such a list goes on without.
     if (listTemplate == nullptr) {

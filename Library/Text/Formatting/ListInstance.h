@@ -8,12 +8,13 @@
 // so the storage is asked for it anew.
 #pragma once
 
+#include "Interfaces/OwnerLink.h"
 #include "Text/Formatting/IStyleStorage.h"
 
 class CListInstance : public IListInstance {
 public:
-    explicit CListInstance(IStyleStorage* storage);
-    CListInstance(IStyleStorage* storage, Brv::CUnicodeString id);
+    explicit CListInstance(const COwnerLink<IStyleStorage>& storage);
+    CListInstance(const COwnerLink<IStyleStorage>& storage, Brv::CUnicodeString id);
 
     const IListTemplate* GetListTemplate() const override;
     // The storage must know this very template.
@@ -23,15 +24,15 @@ public:
     void Serialize(Brv::CArchive& archive) override;
     // Finds the template again after the storage was bound to the document's.
     void Init();
-    // For the destructor of the storage: paragraphs can hold the instance longer.
-    void ForgetStorage() { storage = nullptr; }
 
 private:
-    IStyleStorage* storage;
+    // Paragraphs can hold the instance longer than the storage lives.
+    const COwnerLink<IStyleStorage> storage;
     Brv::CUnicodeString id;
     Brv::CUnicodeString templateId = UndefinedListTemplateId;
     mutable Brv::CPtr<const IListTemplate> listTemplate;
 
-    bool canResolve() const { return storage != nullptr && storage->GetGlobalStyleStorage() != nullptr; }
+    // The storage, once it is bound to the document's; else null.
+    IStyleStorage* boundStorage() const;
     void resolveTemplate();
 };

@@ -40,9 +40,9 @@ void CListParams::CopyFromWithouNotify(const IListParams* source)
     if (source == this) {
         return;
     }
-    Brv::Require(source != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr, unitName);
     const int level = source->GetLevelIndex();
-    Brv::Require(level >= -1, unitName, __LINE__);
+    Brv::Require(level >= -1, unitName);
     CNumbers numbers;
     numbers.SetSize(level + 1);
     for (int i = 0; i <= level; i++) {
@@ -74,9 +74,9 @@ const IListInstance* CListParams::ownInstance(const IListInstance* instance, con
     const IListInstance* own = storage->GetListInstanceById(id);
     if (own == nullptr && instance != nullptr) {
         own = storage->AddListInstance(instance);
-        Brv::Require(own != nullptr, unitName, __LINE__);
+        Brv::Require(own != nullptr, unitName);
     }
-    Brv::Require(own == nullptr || own->GetId() == id, unitName, __LINE__);
+    Brv::Require(own == nullptr || own->GetId() == id, unitName);
     return own;
 }
 
@@ -102,7 +102,7 @@ const IListInstance* CListParams::GetListInstance() const
 
 void CListParams::SetListInstance(const IListInstance* instance)
 {
-    Brv::Require(storage != nullptr && instance != nullptr, unitName, __LINE__);
+    Brv::Require(storage != nullptr && instance != nullptr, unitName);
     // A list of another storage is copied: nobody would find it when the text is opened again.
     const bool isBound = storage->GetGlobalStyleStorage() != nullptr;
     const IListInstance* const own = isBound ? ownInstance(instance, instance->GetId()) : instance;
@@ -117,7 +117,7 @@ void CListParams::SetListInstance(const IListInstance* instance)
 
 void CListParams::SetLevelIndex(int level)
 {
-    Brv::Require(level >= 0 && level < maximumLevels, unitName, __LINE__);
+    Brv::Require(level >= 0 && level < maximumLevels, unitName);
     const int oldLevel = GetLevelIndex();
     if (level == oldLevel) {
         return;
@@ -132,7 +132,7 @@ void CListParams::SetLevelIndex(int level)
 
 int CListParams::GetRealListNumber(int level) const
 {
-    Brv::Require(level >= 0 && level <= GetLevelIndex(), unitName, __LINE__);
+    Brv::Require(level >= 0 && level <= GetLevelIndex(), unitName);
     return realListNumbers[level];
 }
 
@@ -148,7 +148,7 @@ void CListParams::SetRealListNumber(int level, int number)
 
 void CListParams::Init()
 {
-    Brv::Require(storage != nullptr, unitName, __LINE__);
+    Brv::Require(storage != nullptr, unitName);
     resolveInstance();
 }
 

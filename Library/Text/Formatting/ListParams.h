@@ -46,14 +46,14 @@ public:
     // Finds the instance again after the storage was loaded, bound or saved. A list that is gone
     // leaves empty parameters.
     void Init();
-    // For a text that changes its storage, or goes while others still hold the paragraph (null).
+    // For a text that changes its storage.
     void SetStyleStorage(IStyleStorage* newStorage) { storage = newStorage; }
 
 private:
     static constexpr int maximumLevels = 9;
     using CNumbers = Brv::CFastArray<int, maximumLevels>;
 
-    IStyleStorage* storage;
+    Brv::CPtr<IStyleStorage> storage;
     mutable Brv::CPtr<const IListInstance> listInstance;
     Brv::CUnicodeString instanceId = UndefinedListInstanceId;
     CNumbers realListNumbers;

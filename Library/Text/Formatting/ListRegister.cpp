@@ -1,16 +1,16 @@
 #include "Text/Formatting/ListRegister.h"
 
-#include "ObjectLibrary/Archive.h"
+#include "BrevoObjects/ObjectArray.h"
 
 using Brv::CPtr;
 
 CListInstance* CListRegister::AddInstance(const IListInstance* original)
 {
-    const CPtr<CListInstance> instance(new CListInstance(storage, original->GetId()));
+    const CPtr<CListInstance> instance(new CListInstance(storage.Link(), original->GetId()));
     // A list can have lost its template.
     const IListTemplate* const originalTemplate = original->GetListTemplate();
     if (originalTemplate != nullptr) {
-        const IListTemplate* listTemplate = storage->GetListTemplateById(originalTemplate->GetId());
+        const IListTemplate* listTemplate = storage.Owner()->GetListTemplateById(originalTemplate->GetId());
         if (listTemplate == nullptr) {
             listTemplate = templates.Add(new CListTemplate(originalTemplate));
         }
@@ -35,40 +35,13 @@ void CListRegister::Merge(const CListRegister& page)
 
 bool CListRegister::DeleteInstance(const IListInstance* instance)
 {
-    const CPtr<CListInstance> own(instance != nullptr ? instances.Find(instance->GetId()) : nullptr);
-    if (own == nullptr || own != instance) {
-        return false;
-    }
-    // Paragraphs can hold it longer than the storage lives.
-    own->ForgetStorage();
-    return instances.Delete(own);
+    return instances.Delete(instance);
 }
 
 void CListRegister::DeleteAll()
 {
-    for (const CPtr<CListInstance>& instance : instances) {
-        instance->ForgetStorage();
-    }
     instances.DeleteAll();
     templates.DeleteAll();
-}
-
-template<class T, class TMake>
-void CListRegister::serialize(Brv::CArchive& archive, CIdentifiedObjects<T>& objects, TMake make)
-{
-    if (!archive.IsLoading()) {
-        archive << objects.Size();
-        for (const CPtr<T>& object : objects) {
-            object->Serialize(archive);
-        }
-        return;
-    }
-    const int count = archive.ReadCount(sizeof(CPtr<T>));
-    for (int i = 0; i < count; i++) {
-        const CPtr<T> object(make());
-        object->Serialize(archive);
-        objects.Add(object);
-    }
 }
 
 void CListRegister::Serialize(Brv::CArchive& archive)
@@ -76,8 +49,8 @@ void CListRegister::Serialize(Brv::CArchive& archive)
     if (archive.IsLoading()) {
         DeleteAll();
     }
-    serialize(archive, templates, [] { return new CListTemplate; });
-    serialize(archive, instances, [&] { return new CListInstance(storage); });
+    SerializeObjects(archive, templates, [] { return new CListTemplate; });
+    SerializeObjects(archive, instances, [&] { return new CListInstance(storage.Link()); });
 }
 
 void CListRegister::Check() const

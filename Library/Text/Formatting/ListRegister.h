@@ -11,14 +11,13 @@ public:
     explicit CListRegister(IStyleStorage* storage) : storage(storage) {}
     CListRegister(const CListRegister&) = delete;
     CListRegister& operator=(const CListRegister&) = delete;
-    ~CListRegister() { DeleteAll(); }
 
     bool IsEmpty() const { return templates.IsEmpty() && instances.IsEmpty(); }
     const CIdentifiedObjects<CListTemplate>& Templates() const { return templates; }
     const CIdentifiedObjects<CListInstance>& Instances() const { return instances; }
 
     CListTemplate* CreateTemplate() { return templates.Add(new CListTemplate); }
-    CListInstance* CreateInstance() { return instances.Add(new CListInstance(storage)); }
+    CListInstance* CreateInstance() { return instances.Add(new CListInstance(storage.Link())); }
     // A copy under the same identifier, and one of its template when the storage finds none.
     CListInstance* AddInstance(const IListInstance* original);
     // Takes over what a page has made; lists that are known already stay as they are.
@@ -33,10 +32,7 @@ public:
     void Check() const;
 
 private:
-    IStyleStorage* const storage;
     CIdentifiedObjects<CListTemplate> templates;
     CIdentifiedObjects<CListInstance> instances;
-
-    template<class T, class TMake>
-    static void serialize(Brv::CArchive& archive, CIdentifiedObjects<T>& objects, TMake make);
+    const COwnerAnchor<IStyleStorage> storage;
 };

@@ -10,7 +10,7 @@ void CListStyleParams::Clean()
 
 void CListStyleParams::SetListTemplate(const IListTemplate* listTemplate)
 {
-    Brv::Require(listTemplate != nullptr, L"Text/ListStyleParams", __LINE__);
+    Brv::Require(listTemplate != nullptr, L"Text/ListStyleParams");
     listTemplateId = listTemplate->GetId();
 }
 

@@ -1,7 +1,7 @@
 #include "Text/Formatting/ListTemplate.h"
 
+#include "BrevoObjects/ObjectArray.h"
 #include "Languages/Unicode.h"
-#include "ObjectLibrary/Archive.h"
 
 CListLevel::CListLevel(int levelIndex) :
     levelIndex(levelIndex),
@@ -35,7 +35,7 @@ void CListLevel::Serialize(Brv::CArchive& archive)
 
 CListTemplate::CListTemplate(const IListTemplate* source)
 {
-    Brv::Require(source != nullptr, L"Text/ListTemplate", __LINE__);
+    Brv::Require(source != nullptr, L"Text/ListTemplate");
     id = source->GetId();
     for (int i = 0; i < source->Count(); i++) {
         levels.Add(new CListLevel(source->Item(i)));
@@ -52,16 +52,5 @@ void CListTemplate::Serialize(Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);
     archive.Serialize(id);
-    if (!archive.IsLoading()) {
-        archive << Count();
-        for (const Brv::CPtr<CListLevel>& level : levels) {
-            level->Serialize(archive);
-        }
-        return;
-    }
-    const int count = archive.ReadCount(sizeof(levels[0]));
-    Clean();
-    for (int i = 0; i < count; i++) {
-        AddLevel()->Serialize(archive);
-    }
+    SerializeObjects(archive, levels, [&] { return new CListLevel(Count()); });
 }

@@ -17,7 +17,7 @@ const IParagraphStyle* findInDocument(const IGlobalStyleStorage* document, const
         return nullptr;
     }
     const IParagraphStyle* const style = document->GetParagraphStyleById(id);
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     return style;
 }
 
@@ -27,12 +27,12 @@ CLocalStyleStorage::CLocalStyleStorage(const IGlobalStyleStorage* global) :
     CStyleStorageNotifySource(this),
     globalStorage(global)
 {
-    Require(global != nullptr, unitName, __LINE__);
+    Require(global != nullptr, unitName);
 }
 
 const IGlobalStyleStorage& CLocalStyleStorage::document() const
 {
-    Require(globalStorage != nullptr, unitName, __LINE__);
+    Require(globalStorage != nullptr, unitName);
     return *globalStorage;
 }
 
@@ -55,7 +55,7 @@ int CLocalStyleStorage::GetParagraphStyleCount() const
 
 const IParagraphStyle* CLocalStyleStorage::GetParagraphStyle(int index) const
 {
-    Require(index >= 0 && index < GetParagraphStyleCount(), unitName, __LINE__);
+    Require(index >= 0 && index < GetParagraphStyleCount(), unitName);
     const int documentCount = document().GetParagraphStyleCount();
     return index < documentCount ? document().GetParagraphStyle(index) : styles.ParagraphStyles()[index - documentCount];
 }
@@ -75,7 +75,7 @@ void CLocalStyleStorage::GetAllParagraphStylesByRole(TParagraphRole role, int le
 
 const IParagraphStyle* CLocalStyleStorage::AddParagraphStyle(const IParagraphStyle* source)
 {
-    Require(globalStorage != nullptr && source != nullptr, unitName, __LINE__);
+    Require(globalStorage != nullptr && source != nullptr, unitName);
     const IParagraphStyle* const known = GetParagraphStyleById(source->GetId());
     if (known != nullptr) {
         return known;
@@ -91,7 +91,7 @@ const IParagraphStyle* CLocalStyleStorage::AddParagraphStyle(const IParagraphSty
 const IFontStyle* CLocalStyleStorage::GetFontStyleByFormatting(const IParagraphStyle* style, const IFontFormatting* formatting,
     unsigned overriddenFields) const
 {
-    Require(globalStorage != nullptr && style != nullptr && formatting != nullptr, unitName, __LINE__);
+    Require(globalStorage != nullptr && style != nullptr && formatting != nullptr, unitName);
     // Another page can have brought the same paragraph style into the document meanwhile: the font
     // styles there follow another base font.
     const bool isOwn = styles.FindParagraphStyle(style->GetId()) != nullptr;
@@ -114,7 +114,7 @@ const IFontStyle* CLocalStyleStorage::AddFontStyleByFormatting(const IParagraphS
     if (directTranslationStorage != nullptr) {
         return directTranslationStorage->AddFontStyleByFormatting(style, formatting, overriddenFields);
     }
-    Require(GetParagraphStyleById(style->GetId()) != nullptr, unitName, __LINE__);
+    Require(GetParagraphStyleById(style->GetId()) != nullptr, unitName);
     CFontStyle* const newStyle = styles.AddFontStyle(style, formatting, overriddenFields);
     SendNotifyAfterFontStyleAdd(newStyle);
     return newStyle;
@@ -123,7 +123,7 @@ const IFontStyle* CLocalStyleStorage::AddFontStyleByFormatting(const IParagraphS
 void CLocalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle* style,
     Brv::CArray<const IFontStyle*>& found) const
 {
-    Require(globalStorage != nullptr && style != nullptr, unitName, __LINE__);
+    Require(globalStorage != nullptr && style != nullptr, unitName);
     if (isInDocument(style)) {
         globalStorage->GetAllFontStylesByParagraphStyle(style, found);
     }
@@ -132,22 +132,22 @@ void CLocalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle*
 
 void CLocalStyleStorage::RegisterStyleRole(IParagraphStyle* style)
 {
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     CParagraphStyle* const own = styles.FindParagraphStyle(style->GetId());
-    Require(own != nullptr, unitName, __LINE__);
+    Require(own != nullptr, unitName);
     styles.Roles().Add(own);
 }
 
 void CLocalStyleStorage::UnregisterStyleRole(IParagraphStyle* style)
 {
-    Require(style != nullptr, unitName, __LINE__);
+    Require(style != nullptr, unitName);
     styles.Roles().Delete(style);
 }
 
 const IListInstance* CLocalStyleStorage::AddListInstance(const IListInstance* source)
 {
-    Require(globalStorage != nullptr && source != nullptr, unitName, __LINE__);
-    Require(GetListInstanceById(source->GetId()) == nullptr, unitName, __LINE__);
+    Require(globalStorage != nullptr && source != nullptr, unitName);
+    Require(GetListInstanceById(source->GetId()) == nullptr, unitName);
     return lists.AddInstance(source);
 }
 
@@ -189,7 +189,7 @@ void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
     if (global == globalStorage) {
         return;
     }
-    Require(globalStorage == nullptr || global == nullptr, unitName, __LINE__);
+    Require(globalStorage == nullptr || global == nullptr, unitName);
     // All must be there before anything changes.
     forEachListOfDocumentStyle([&](const CParagraphStyleId& id, const CFontStyleList&) { findInDocument(global, id); });
     globalStorage = global;
@@ -207,7 +207,7 @@ void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
 void CLocalStyleStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStorage* global)
 {
     auto* const storage = dynamic_cast<CGlobalStyleStorage*>(global);
-    Require(storage != nullptr && global == globalStorage, unitName, __LINE__);
+    Require(storage != nullptr && global == globalStorage, unitName);
     storage->UpdateFromLocalStorage(styles);
     DeleteAllStyles();
     storage->UpdateFromLocalStorage(lists);
@@ -257,7 +257,7 @@ void CLocalStyleStorage::loadStyles(Brv::CArchive& archive, int version)
 {
     int count = 0;
     archive >> count;
-    Require(count >= 0, unitName, __LINE__);
+    Require(count >= 0, unitName);
     for (int i = 0; i < count; i++) {
         bool isOwn = true;
         if (version >= 1) {

@@ -52,7 +52,7 @@ void CParagraphParams::CopyFrom(const IParagraphParams* source, unsigned fields)
 
 void CParagraphParams::CopyFromWithoutNotify(const IParagraphParams* source, unsigned fields)
 {
-    Brv::Require(source != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr, unitName);
     if (source == this) {
         return;
     }
@@ -82,7 +82,7 @@ void CParagraphParams::CopyFromWithoutNotify(const IParagraphParams* source, uns
 // As stored: here 2/4 differs from 1/2.
 bool CParagraphParams::IsEqual(const IParagraphParams* other) const
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     const Brv::rational otherRatio = other->GetLineSpacingRatio();
     return alignment == other->GetAlignment() && IsRTL() == other->IsRTL() && spaceBefore == other->GetSpaceBefore()
         && spaceAfter == other->GetSpaceAfter() && firstLineIndent == other->GetFirstLineIndent()
@@ -179,5 +179,5 @@ void CParagraphParamsWithNotify::NotifyAfterChange(Brv::IObject* changed)
 
 void CParagraphParamsWithNotify::requireDropCap(const Brv::IObject* object) const
 {
-    Brv::Require(object == dropCap.Ptr(), unitName, __LINE__);
+    Brv::Require(object == dropCap.Ptr(), unitName);
 }

@@ -19,7 +19,7 @@ CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source) :
 }
 
 CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const CParagraphStyleId& id) :
-    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    link(LinkTo(source, unitName)),
     params(new CParagraphParamsWithNotify),
     id(id)
 {
@@ -27,10 +27,10 @@ CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const CParag
 }
 
 CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const IParagraphStyle* other) :
-    link(CStyleStorageNotifySource::CLink::Of(source, unitName, __LINE__)),
+    link(LinkTo(source, unitName)),
     params(new CParagraphParamsWithNotify)
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     id = other->GetId();
     role = other->GetParagraphRole();
     roleLevel = other->GetRoleLevel();
@@ -41,44 +41,44 @@ CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const IParag
 
 void CParagraphStyle::SetBaseFont(IFontStyle* font)
 {
-    Brv::Require(baseFont == nullptr && font != nullptr, unitName, __LINE__);
-    Brv::Require(font->ParagraphStyle() == this, unitName, __LINE__);
+    Brv::Require(baseFont == nullptr && font != nullptr, unitName);
+    Brv::Require(font->ParagraphStyle() == this, unitName);
     baseFont = font;
 }
 
 void CParagraphStyle::CopyFrom(const IParagraphStyle* source)
 {
-    Brv::Require(source != nullptr && source->BaseFont() != nullptr && baseFont != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr && source->BaseFont() != nullptr && baseFont != nullptr, unitName);
     SetParagraphRole(source->GetParagraphRole(), source->GetRoleLevel());
     SetName(source->GetName());
     baseFont->Formatting()->CopyFrom(source->BaseFont()->Formatting(), FF_ALL);
     params->CopyFromWithoutNotify(source->Params(), PPF_ALL);
-    link->Source(unitName, __LINE__).SendNotifyAfterParagraphStyleChange(this, PPF_ALL);
+    link.Get(unitName)->SendNotifyAfterParagraphStyleChange(this, PPF_ALL);
 }
 
 void CParagraphStyle::SetParagraphRole(TParagraphRole newRole, int newLevel)
 {
-    Brv::Require(isRole(newRole), unitName, __LINE__);
+    Brv::Require(isRole(newRole), unitName);
     // A style that its storage has let go, held by a client, must not enter the register of roles.
-    const IStyleStorage* const storage = link->Source(unitName, __LINE__).Storage();
-    Brv::Require(storage == nullptr || storage->GetParagraphStyleById(id) == this, unitName, __LINE__);
+    const IStyleStorage* const storage = link.Get(unitName)->Storage();
+    Brv::Require(storage == nullptr || storage->GetParagraphStyleById(id) == this, unitName);
     // The storage files the style under its new role by these reports.
-    link->Source(unitName, __LINE__).SendNotifyBeforeParagraphRoleChange(this);
+    link.Get(unitName)->SendNotifyBeforeParagraphRoleChange(this);
     role = newRole;
     roleLevel = newLevel;
-    link->Source(unitName, __LINE__).SendNotifyAfterParagraphRoleChange(this);
+    link.Get(unitName)->SendNotifyAfterParagraphRoleChange(this);
 }
 
 void CParagraphStyle::SetName(Brv::CUnicodeString newName)
 {
     name = newName;
-    link->Source(unitName, __LINE__).SendNotifyAfterNameChange(this);
+    link.Get(unitName)->SendNotifyAfterNameChange(this);
 }
 
 void CParagraphStyle::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
 {
-    Brv::Require(changed == params.Ptr(), unitName, __LINE__);
-    link->Source(unitName, __LINE__).SendNotifyAfterParagraphStyleChange(this, fields);
+    Brv::Require(changed == params.Ptr(), unitName);
+    link.Get(unitName)->SendNotifyAfterParagraphStyleChange(this, fields);
 }
 
 void CParagraphStyle::Serialize(Brv::CArchive& archive)

@@ -38,10 +38,10 @@ public:
     void Serialize(Brv::CArchive& archive) override;
 
     void SetBaseFont(IFontStyle* font);
-    bool IsOf(const CStyleStorageNotifySource& source) const { return link->IsOf(source); }
+    bool IsOf(const CStyleStorageNotifySource& source) const { return link.Find() == &source; }
 
 private:
-    const Brv::CPtr<CStyleStorageNotifySource::CLink> link;
+    const COwnerLink<CStyleStorageNotifySource> link;
     const Brv::CPtr<CParagraphParamsWithNotify> params;
     CParagraphStyleId id;
     Brv::CPtr<IFontStyle> baseFont;

@@ -42,16 +42,16 @@ void CRoleRegister::CopyTo(TParagraphRole role, int level, Brv::CArray<const IPa
 
 void CRoleRegister::Check(const CIdentifiedObjects<CParagraphStyle>& styles) const
 {
-    const auto require = [](bool condition, int line) { Brv::Require(condition, L"Text/RoleRegister", line); };
+    const auto require = [](bool condition, int line = __builtin_LINE()) { Brv::Require(condition, L"Text/RoleRegister", line); };
     int entries = 0;
     for (const TLevels& levels : roles) {
         levels.Check();
         entries += levels.Size();
     }
-    require(entries == styles.Size(), __LINE__);
+    require(entries == styles.Size());
     for (const Brv::CPtr<CParagraphStyle>& style : styles) {
         Brv::CArray<const IParagraphStyle*> found;
         CopyTo(style->GetParagraphRole(), style->GetRoleLevel(), found);
-        require(std::ranges::count(found, style.Ptr()) == 1, __LINE__);
+        require(std::ranges::count(found, style.Ptr()) == 1);
     }
 }

@@ -20,7 +20,7 @@ private:
 
     static int indexOf(TParagraphRole role)
     {
-        Brv::Require(role >= PR_FIRST && role < PR_COUNT, L"Text/RoleRegister", __LINE__);
+        Brv::Require(role >= PR_FIRST && role < PR_COUNT, L"Text/RoleRegister");
         return role;
     }
 };

@@ -80,6 +80,6 @@ template<class T>
 void CSmallSet<T>::Check() const
 {
     for (int i = 1; i < values.Size(); i++) {
-        Brv::Require(values[i - 1] < values[i], L"Text/SmallSet", __LINE__);
+        Brv::Require(values[i - 1] < values[i], L"Text/SmallSet");
     }
 }

@@ -46,7 +46,7 @@ const IFontStyle* CStyleRegister::baseFontOf(const IParagraphStyle* paragraphSty
 {
     const IParagraphStyle* const own = paragraphStyles.Find(paragraphStyle->GetId());
     const IFontStyle* const baseFont = own != nullptr ? own->BaseFont() : paragraphStyle->BaseFont();
-    Brv::Require(baseFont != nullptr, unitName, __LINE__);
+    Brv::Require(baseFont != nullptr, unitName);
     return baseFont;
 }
 
@@ -132,7 +132,7 @@ CParagraphStyle* CStyleRegister::CreateParagraphStyle(const CParagraphStyleId& i
 
 CParagraphStyle* CStyleRegister::AddParagraphStyle(const IParagraphStyle* original)
 {
-    Brv::Require(original->BaseFont() != nullptr, unitName, __LINE__);
+    Brv::Require(original->BaseFont() != nullptr, unitName);
     const CPtr<CParagraphStyle> style(new CParagraphStyle(source, original));
     return addParagraphStyle(style, [&] {
         const CPtr<CFontStyle> baseFont(new CFontStyle(source, style));
@@ -163,7 +163,7 @@ void CStyleRegister::Merge(const CStyleRegister& page)
     for (int position = lists.GetFirstPosition(); position != Brv::NotFound; position = lists.GetNextPosition(position)) {
         const CParagraphStyleId& id = lists.GetKey(position);
         const CParagraphStyle* const own = paragraphStyles.Find(id);
-        Brv::Require(own != nullptr, unitName, __LINE__);
+        Brv::Require(own != nullptr, unitName);
         mergeFontStyles(own, lists.GetValue(position), page.paragraphStyles.Find(id));
     }
 }
@@ -195,7 +195,7 @@ void CStyleRegister::mergeFontStyles(const CParagraphStyle* own, const CFontStyl
 void CStyleRegister::Store(Brv::CArchive& archive, const CParagraphStyle* style) const
 {
     const CFontStyleList* const list = findList(style->GetId());
-    Brv::Require(list != nullptr && !list->IsEmpty() && (*list)[0] == style->BaseFont(), unitName, __LINE__);
+    Brv::Require(list != nullptr && !list->IsEmpty() && (*list)[0] == style->BaseFont(), unitName);
     archive << *style;
     StoreFontStyles(archive, *list);
 }
@@ -227,7 +227,7 @@ void CStyleRegister::loadFontStyles(Brv::CArchive& archive, const CParagraphStyl
     const IParagraphStyle* paragraphStyle)
 {
     const int count = archive.ReadCount(sizeof(CPtr<CFontStyle>));
-    Brv::Require(count >= 1, unitName, __LINE__);
+    Brv::Require(count >= 1, unitName);
     // Until each has its own; a fresh one costs as much as the rest of a style.
     CFontStyleId placeholder;
     placeholder.CreateAsGuid();
@@ -249,24 +249,24 @@ void CStyleRegister::loadFontStyles(Brv::CArchive& archive, const CParagraphStyl
 
 void CStyleRegister::Check() const
 {
-    const auto require = [](bool condition, int line) { Brv::Require(condition, unitName, line); };
+    const auto require = [](bool condition, int line = __builtin_LINE()) { Brv::Require(condition, unitName, line); };
     paragraphStyles.Check();
     roles.Check(paragraphStyles);
     for (const CPtr<CParagraphStyle>& style : paragraphStyles) {
         const CFontStyleList* const list = findList(style->GetId());
-        require(style->IsOf(*source) && list != nullptr, __LINE__);
-        require(!list->IsEmpty() && (*list)[0] == style->BaseFont(), __LINE__);
+        require(style->IsOf(*source) && list != nullptr);
+        require(!list->IsEmpty() && (*list)[0] == style->BaseFont());
     }
     fontStyles.Check();
     fontStylesById.Check();
     const TFontStyles& lists = fontStyles;
     for (int position = lists.GetFirstPosition(); position != Brv::NotFound; position = lists.GetNextPosition(position)) {
         const CFontStyleList& list = lists.GetValue(position);
-        require(!list.IsEmpty(), __LINE__);
+        require(!list.IsEmpty());
         list.Check();
         for (int i = 0; i < list.Size(); i++) {
             // Older documents have several font styles of one identifier: the last is found.
-            require(list[i]->IsOf(*source) && FindFontStyle(list[i]->GetId()) != nullptr, __LINE__);
+            require(list[i]->IsOf(*source) && FindFontStyle(list[i]->GetId()) != nullptr);
         }
     }
 }

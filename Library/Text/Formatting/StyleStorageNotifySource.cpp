@@ -6,31 +6,20 @@ constexpr const wchar_t* unitName = L"Text/StyleStorageNotifySource";
 
 } // namespace
 
-CStyleStorageNotifySource::CStyleStorageNotifySource(IStyleStorage* storage) :
-    storage(storage),
-    link(new CLink(this))
-{
-}
-
-CStyleStorageNotifySource::~CStyleStorageNotifySource()
-{
-    link->Break();
-}
-
 void CStyleStorageNotifySource::StopSendNotify()
 {
-    Brv::Require(!isStopped, unitName, __LINE__);
+    Brv::Require(!isStopped, unitName);
     isStopped = true;
 }
 
 void CStyleStorageNotifySource::ResumeSendNotify()
 {
-    Brv::Require(isStopped, unitName, __LINE__);
+    Brv::Require(isStopped, unitName);
     isStopped = false;
 }
 
 template<class TEvent, class... TArguments>
-void CStyleStorageNotifySource::send(TEvent event, const TArguments&... arguments)
+void CStyleStorageNotifySource::send(TEvent event, TArguments... arguments)
 {
     if (!isStopped) {
         notifySinks(event, storage, arguments...);

@@ -5,19 +5,19 @@
 #pragma once
 
 #include "Interfaces/NotifySource.h"
+#include "Interfaces/OwnerLink.h"
 #include "Text/Formatting/IStyleStorage.h"
 
 class CStyleStorageNotifySource : public CNotifySourceImpl<INotifySource<IStyleStorageNotification>> {
 public:
-    class CLink;
-
-    explicit CStyleStorageNotifySource(IStyleStorage* storage = nullptr);
+    explicit CStyleStorageNotifySource(IStyleStorage* storage = nullptr) : storage(storage) {}
     CStyleStorageNotifySource(const CStyleStorageNotifySource&) = delete;
     CStyleStorageNotifySource& operator=(const CStyleStorageNotifySource&) = delete;
-    ~CStyleStorageNotifySource() override;
 
     // The storage that this source is a part of, or null.
     IStyleStorage* Storage() const { return storage; }
+    // What the styles hold of their storage: characters, undo events and clients can hold them longer.
+    COwnerLink<CStyleStorageNotifySource> Link() const { return anchor.Link(); }
 
     // Take a style out of the storage's register of styles by role, and put it in.
     virtual void UnregisterStyleRole(IParagraphStyle*) {}
@@ -37,32 +37,9 @@ public:
 
 private:
     IStyleStorage* const storage;
-    const Brv::CPtr<CLink> link;
     bool isStopped = false;
+    const COwnerAnchor<CStyleStorageNotifySource> anchor{ this };
 
     template<class TEvent, class... TArguments>
-    void send(TEvent event, const TArguments&... arguments);
-};
-
-// What the styles hold of their storage. Characters, undo events and clients can hold a style
-// longer than the storage lives: then there is no source, and asking for it is an internal error.
-class CStyleStorageNotifySource::CLink : public Brv::IObject {
-public:
-    explicit CLink(CStyleStorageNotifySource* source) : source(source) {}
-
-    static const Brv::CPtr<CLink>& Of(const CStyleStorageNotifySource* source, const wchar_t* unitName, int line)
-    {
-        Brv::Require(source != nullptr, unitName, line);
-        return source->link;
-    }
-    CStyleStorageNotifySource& Source(const wchar_t* unitName, int line) const
-    {
-        Brv::Require(source != nullptr, unitName, line);
-        return *source;
-    }
-    bool IsOf(const CStyleStorageNotifySource& other) const { return source == &other; }
-    void Break() { source = nullptr; }
-
-private:
-    CStyleStorageNotifySource* source;
+    void send(TEvent event, TArguments... arguments);
 };

@@ -72,13 +72,13 @@ void CStylesPlacementInfo::AdjustPlacementInfo(const Brv::CArray<unsigned>& page
 
 void CStylesPlacementInfo::GetParagraphStylePlacement(const IParagraphStyle* style, Brv::CArray<unsigned>& pages) const
 {
-    Brv::Require(style != nullptr, unitName, __LINE__);
+    Brv::Require(style != nullptr, unitName);
     paragraphStylePlacement.GetPages(style->GetId(), pages);
 }
 
 void CStylesPlacementInfo::GetFontStylePlacement(const IFontStyle* style, Brv::CArray<unsigned>& pages) const
 {
-    Brv::Require(style != nullptr, unitName, __LINE__);
+    Brv::Require(style != nullptr, unitName);
     fontStylePlacement.GetPages(style->GetId(), pages);
 }
 

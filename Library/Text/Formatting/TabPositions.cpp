@@ -63,7 +63,7 @@ void CTabPositions::CopyFrom(const ITabPositions* source)
 
 void CTabPositions::CopyFromWithoutNotify(const ITabPositions* source)
 {
-    Brv::Require(source != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr, unitName);
     if (source == this) {
         return;
     }
@@ -97,13 +97,13 @@ void CTabPositions::SerializeTabPos(CTabPos& tab, Brv::CArchive& archive, int)
 
 int CTabPositions::checked(int index) const
 {
-    Brv::Require(index >= 0 && index < tabs.Size(), unitName, __LINE__);
+    Brv::Require(index >= 0 && index < tabs.Size(), unitName);
     return index;
 }
 
 bool CTabPositions::IsEqual(const ITabPositions* other) const
 {
-    Brv::Require(other != nullptr, unitName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     bool isSame = tabs.Size() == other->Count();
     for (int i = 0; isSame && i < tabs.Size(); i++) {
         isSame = tabs[i] == other->Get(i);

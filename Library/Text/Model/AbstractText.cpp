@@ -25,20 +25,9 @@ CAbstractText::CAbstractText(IStyleStorage* storage) :
 {
 }
 
-CAbstractText::~CAbstractText()
-{
-    link->Break();
-}
-
-const Brv::CPtr<CAbstractTextLink>& CAbstractText::LinkOf(const CAbstractText* text)
-{
-    Brv::Require(text != nullptr, unitName, __LINE__);
-    return text->link;
-}
-
 CAbstractTextParagraph* CAbstractText::Paragraph(int index) const
 {
-    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    Brv::Require(index >= 0 && index < Count(), unitName);
     CAbstractTextParagraph* const paragraph = paragraphs[index];
     // Whoever asks for a paragraph will often edit it: then its place must be found.
     paragraph->placeInText = index;
@@ -80,9 +69,9 @@ CTextRangeCopy CAbstractText::CopyForUndo(const CAbstractTextParagraph* paragrap
 
 int CAbstractText::Find(const IAbstractTextParagraph* paragraph) const
 {
-    Brv::Require(paragraph != nullptr, unitName, __LINE__);
+    Brv::Require(paragraph != nullptr, unitName);
     const auto* const own = dynamic_cast<const CAbstractTextParagraph*>(paragraph);
-    return own != nullptr && own->owner == link ? findParagraph(own) : -1;
+    return own != nullptr && own->owner.Find() == this ? findParagraph(own) : -1;
 }
 
 // Paragraphs move when others before them come and go: the search goes outwards from the place
@@ -97,7 +86,7 @@ int CAbstractText::findParagraph(const CAbstractTextParagraph* paragraph) const
     for (int distance = 0;; distance++) {
         const int before = start - distance;
         const int after = start + distance;
-        Brv::Require(before >= 0 || after < Count(), unitName, __LINE__);
+        Brv::Require(before >= 0 || after < Count(), unitName);
         if (before >= 0 && paragraphs[before] == paragraph) {
             return place = before;
         }
@@ -121,7 +110,7 @@ IAbstractTextParagraph* CAbstractText::InsertEmptyParagraph(int index)
 
 void CAbstractText::InsertParagraph(CAbstractTextParagraph* paragraph, int index)
 {
-    Brv::Require(paragraph != nullptr && index >= 0 && index <= Count(), unitName, __LINE__);
+    Brv::Require(paragraph != nullptr && index >= 0 && index <= Count(), unitName);
     SendNotifyBeforeParagraphInsert(index);
     InsertParagraphImpl(paragraph, index);
     SendNotifyAfterParagraphInsert(index);
@@ -129,7 +118,7 @@ void CAbstractText::InsertParagraph(CAbstractTextParagraph* paragraph, int index
 
 void CAbstractText::InsertParagraphImpl(CAbstractTextParagraph* paragraph, int index)
 {
-    Brv::Require(paragraph != nullptr && paragraph->owner == link && paragraph->placeInText == -1, unitName, __LINE__);
+    Brv::Require(paragraph != nullptr && paragraph->owner.Find() == this && paragraph->placeInText == -1, unitName);
     const Brv::CPtr<CAbstractTextParagraph> kept(paragraph);
     // It may have been away while the text got its storage.
     paragraph->InitStyleStorage();
@@ -138,9 +127,7 @@ void CAbstractText::InsertParagraphImpl(CAbstractTextParagraph* paragraph, int i
         // The many texts that only hold a copy never have another paragraph.
         paragraphs.SetBufferSize(Count() == 0 ? 1 : static_cast<int>(Brv::GrownCapacity(Count(), Count() + 1LL, 8)));
     }
-    if (GetUndoStack() != nullptr) {
-        GetUndoStack()->AddEvent(new CAbstractTextInsertParagraphUndoEvent(this, index));
-    }
+    Record<CAbstractTextInsertParagraphUndoEvent>(this, index);
     insertInList(paragraph, index);
 }
 
@@ -152,7 +139,7 @@ void CAbstractText::insertInList(CAbstractTextParagraph* paragraph, int index)
 
 void CAbstractText::DeleteParagraph(int index)
 {
-    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    Brv::Require(index >= 0 && index < Count(), unitName);
     if (Count() == 1) {
         InsertEmptyParagraph(1);
         Paragraph(1)->SetParagraphStyleWhithoutUndo(Paragraph(0)->GetParagraphStyle());
@@ -164,10 +151,8 @@ void CAbstractText::DeleteParagraph(int index)
 
 void CAbstractText::DeleteParagraphImpl(int index)
 {
-    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
-    if (GetUndoStack() != nullptr) {
-        GetUndoStack()->AddEvent(new CAbstractTextDeleteParagraphUndoEvent(this, index));
-    }
+    Brv::Require(index >= 0 && index < Count(), unitName);
+    Record<CAbstractTextDeleteParagraphUndoEvent>(this, index);
     paragraphs[index]->placeInText = -1;
     paragraphs.DeleteAt(index);
 }
@@ -189,8 +174,8 @@ void CAbstractText::Delete(const CTextPos& from, const CTextPos& to)
     const auto isPosition = [this](const CTextPos& pos) {
         return pos.Position >= 0 && (pos.Paragraph >= Count() || pos.Position <= paragraphs[pos.Paragraph]->End());
     };
-    Brv::Require(from.Paragraph >= 0 && isPosition(from) && isPosition(to), unitName, __LINE__);
-    Brv::Require(from.Paragraph < to.Paragraph || from.Position <= to.Position, unitName, __LINE__);
+    Brv::Require(from.Paragraph >= 0 && isPosition(from) && isPosition(to), unitName);
+    Brv::Require(from.Paragraph < to.Paragraph || from.Position <= to.Position, unitName);
     for (int i = std::min(to.Paragraph, Count() - 1); i >= from.Paragraph; i--) {
         if (i > from.Paragraph && i < to.Paragraph) {
             DeleteParagraph(i);
@@ -205,11 +190,11 @@ void CAbstractText::Delete(const CTextPos& from, const CTextPos& to)
 
 Brv::CPtr<IAbstractText> CAbstractText::GetRange(const CTextPos& from, const CTextPos& to) const
 {
-    Brv::Require(from.Paragraph >= 0 && from.Paragraph <= to.Paragraph && to.Paragraph < Count(), unitName, __LINE__);
+    Brv::Require(from.Paragraph >= 0 && from.Paragraph <= to.Paragraph && to.Paragraph < Count(), unitName);
     const Brv::CPtr<CAbstractText> range(new CAbstractText);
     for (int i = from.Paragraph; i <= to.Paragraph; i++) {
         range->insertCopyOf(Paragraph(i), range->Count());
-        Brv::Require(range->Paragraph(range->Count() - 1)->End() == Paragraph(i)->End(), unitName, __LINE__);
+        Brv::Require(range->Paragraph(range->Count() - 1)->End() == Paragraph(i)->End(), unitName);
     }
     CAbstractTextParagraph* const last = range->Paragraph(range->Count() - 1);
     last->Delete(to.Position, last->End() - to.Position);
@@ -244,9 +229,9 @@ CAbstractTextParagraph* CAbstractText::insertTailOf(CAbstractTextParagraph* head
 
 void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstractText* source)
 {
-    Brv::Require(source != nullptr && source != this, unitName, __LINE__);
+    Brv::Require(source != nullptr && source != this, unitName);
     CAbstractTextParagraph* const head = Paragraph(paragraphIndex);
-    Brv::Require(position >= 0 && position <= head->Length(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position <= head->Length(), unitName);
     const int sourceCount = source->Count();
     if (sourceCount == 0) {
         return;
@@ -361,7 +346,7 @@ void CAbstractText::Check() const
 {
     for (int i = 0; i < Count(); i++) {
         const CAbstractTextParagraph* const paragraph = paragraphs[i];
-        Brv::Require(paragraph->owner == link && findParagraph(paragraph) == i, unitName, __LINE__);
+        Brv::Require(paragraph->owner.Find() == this && findParagraph(paragraph) == i, unitName);
         paragraph->Check();
     }
 }

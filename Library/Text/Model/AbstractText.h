@@ -33,7 +33,6 @@ public:
     explicit CAbstractText(IStyleStorage* storage);
     CAbstractText(const CAbstractText&) = delete;
     CAbstractText& operator=(const CAbstractText&) = delete;
-    ~CAbstractText() override;
 
     using IAbstractText::Item;
 
@@ -79,7 +78,7 @@ public:
     // A new paragraph of this text, not yet in it.
     virtual CAbstractTextParagraph* CreateParagraph();
 
-    static const Brv::CPtr<CAbstractTextLink>& LinkOf(const CAbstractText* text);
+    COwnerLink<CAbstractText> Link() const { return anchor.Link(); }
     CAbstractTextParagraph* Paragraph(int index) const;
     IStyleStorage* GetStyleStorage() const { return styleStorage; }
     const IGlobalStyleStorage* GetGlobalStyleStorage() const;
@@ -113,13 +112,13 @@ public:
 private:
     friend class CAbstractTextParagraph;
 
-    const Brv::CPtr<CAbstractTextLink> link{ new CAbstractTextLink(this) };
     Brv::CObjectArray<CAbstractTextParagraph> paragraphs;
     Brv::CPtr<IStyleStorage> styleStorage;
     Brv::CPtr<CAbstractText> undoSnapshots;
     // The text that takes the next short range.
     Brv::CPtr<CAbstractText> undoRanges;
     bool isLoading = false;
+    const COwnerAnchor<CAbstractText> anchor{ this };
 
     int findParagraph(const CAbstractTextParagraph* paragraph) const;
     void insertInList(CAbstractTextParagraph* paragraph, int index);
@@ -150,4 +149,10 @@ void CAbstractText::ChangeParagraph(IAbstractTextParagraph* paragraph, TChange c
     SendNotifyBeforeTextParagraphChange(paragraph);
     change();
     SendNotifyAfterTextParagraphChange(paragraph);
+}
+
+template<class TEvent, class... TArguments>
+void CAbstractTextParagraph::record(TArguments&&... arguments)
+{
+    OwnerText().Record<TEvent>(this, std::forward<TArguments>(arguments)...);
 }

@@ -24,7 +24,7 @@ bool canHold(const Brv::CUnicodeString& text)
 } // namespace
 
 CAbstractTextParagraph::CAbstractTextParagraph(CAbstractText* text) :
-    owner(CAbstractText::LinkOf(text)),
+    owner(LinkTo(text, unitName)),
     charParams(text->GetStyleStorage()),
     lines(new CTextLines)
 {
@@ -36,8 +36,6 @@ CAbstractTextParagraph::~CAbstractTextParagraph()
         ownSettings.Params->Unadvise(this);
         ownSettings.List->Unadvise(this);
         ownSettings.Tabs->Unadvise(this);
-        // A client can hold the list longer than the paragraph holds the storage.
-        ownSettings.List->SetStyleStorage(nullptr);
     }
 }
 
@@ -59,26 +57,21 @@ CAbstractTextParagraph::CSettings CAbstractTextParagraph::newSettings() const
     return { new CParagraphParamsWithNotify, new CListParamsWithNotify(charParams.StyleStorage()), new CTabPositionsWithNotify };
 }
 
-IUndoStack* CAbstractTextParagraph::undoStack() const
-{
-    return OwnerText().GetUndoStack();
-}
-
 void CAbstractTextParagraph::requirePosition(int position) const
 {
-    Brv::Require(position >= 0 && position < End(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position < End(), unitName);
 }
 
 void CAbstractTextParagraph::requireRange(int position, int count) const
 {
-    Brv::Require(position >= 0 && count >= 0 && count <= End() - position, unitName, __LINE__);
+    Brv::Require(position >= 0 && count >= 0 && count <= End() - position, unitName);
 }
 
 // The arrays of single positions are as long as the text says. The lines come last in every edit,
 // so they tell whether it went through.
 void CAbstractTextParagraph::checkEnd() const
 {
-    Brv::Require(isSound(), unitName, __LINE__);
+    Brv::Require(isSound(), unitName);
 }
 
 bool CAbstractTextParagraph::isSound() const
@@ -187,8 +180,8 @@ void CAbstractTextParagraph::Check() const
     hyperlinks.Check();
     startTabs.Check();
     textFields.Check();
-    Brv::Require(dropCapLength >= 0, unitName, __LINE__);
+    Brv::Require(dropCapLength >= 0, unitName);
     // A page's storage without a document behind it finds few styles.
     const bool needsStyle = !styleId.IsNull() && OwnerText().GetGlobalStyleStorage() != nullptr;
-    Brv::Require(!needsStyle || GetParagraphStyle() != nullptr, unitName, __LINE__);
+    Brv::Require(!needsStyle || GetParagraphStyle() != nullptr, unitName);
 }

@@ -19,7 +19,7 @@
 #pragma once
 
 #include "BrevoObjects/RleArray.h"
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/OwnerLink.h"
 #include "Text/Formatting/ListParams.h"
 #include "Text/Formatting/ParagraphParams.h"
 #include "Text/Formatting/TabPositions.h"
@@ -29,23 +29,6 @@
 #include "Text/Model/TextLines.h"
 
 class CAbstractText;
-
-// The way from paragraphs to their text. Undo events and clients can hold a paragraph longer than
-// its text lives: then there is no text, and asking for it is an internal error.
-class CAbstractTextLink : public Brv::IObject {
-public:
-    explicit CAbstractTextLink(CAbstractText* text) : text(text) {}
-
-    CAbstractText& Text() const
-    {
-        Brv::Require(text != nullptr, L"Text/AbstractTextParagraph", __LINE__);
-        return *text;
-    }
-    void Break() { text = nullptr; }
-
-private:
-    CAbstractText* text;
-};
 
 class CAbstractTextParagraph :
     public IAbstractTextParagraph,
@@ -171,7 +154,7 @@ public:
     void Init();
 
     // The text that the paragraph belongs to, whether it stands there or was deleted.
-    CAbstractText& OwnerText() const { return owner->Text(); }
+    CAbstractText& OwnerText() const { return *owner.Get(L"Text/AbstractTextParagraph"); }
     // The number of positions.
     int End() const { return Length() + (IsClosed() ? 1 : 0); }
     bool IsClosed() const { return !lines->HasOverflowedTail(); }
@@ -197,7 +180,8 @@ private:
         Brv::CPtr<CTabPositionsWithNotify> Tabs;
     };
 
-    const Brv::CPtr<CAbstractTextLink> owner;
+    // Undo events and clients can hold a paragraph longer than its text lives.
+    const COwnerLink<CAbstractText> owner;
     // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
     mutable int placeInText = -1;
     CParagraphStyleId styleId;
@@ -216,10 +200,9 @@ private:
     const CSettings& settings() const;
     bool hasSettings() const { return ownSettings.Params != nullptr; }
     bool hasSameSettings(const IAbstractTextParagraph* source) const;
-    IUndoStack* undoStack() const;
     // Gives the event of a change to the undo stack, if there is one.
     template<class TEvent, class... TArguments>
-    void record(TArguments... arguments);
+    void record(TArguments&&... arguments);
     int placeInOwnerText() const;
     const IParagraphStyle* registered(const IParagraphStyle* style) const;
     CParagraphStyleId styleIdFrom(const IAbstractTextParagraph* source) const;
@@ -241,11 +224,3 @@ private:
     int nextSpecialCharacter(int position, int end, unsigned fields) const;
     void loadOldTextFields(Brv::CArchive& archive, int version);
 };
-
-template<class TEvent, class... TArguments>
-void CAbstractTextParagraph::record(TArguments... arguments)
-{
-    if (IUndoStack* const stack = undoStack()) {
-        stack->AddEvent(new TEvent(this, arguments...));
-    }
-}

@@ -16,7 +16,7 @@ constexpr int noStartTab = -1;
 // What can stand in a text.
 void requireSymbol(wchar_t character)
 {
-    Brv::Require(character != 0 && character != SpecialSymbols::ParagraphBreak, unitName, __LINE__);
+    Brv::Require(character != 0 && character != SpecialSymbols::ParagraphBreak, unitName);
 }
 
 // A character typed inside a run joins it; at the border of two runs it belongs to neither.
@@ -38,7 +38,7 @@ void insertRunsOf(const IAbstractTextParagraph& source, void (IAbstractTextParag
         int start = 0;
         int length = 0;
         (source.*getRange)(i, start, length);
-        Brv::Require(start == i && length >= 1 && length <= count - i, unitName, __LINE__);
+        Brv::Require(start == i && length >= 1 && length <= count - i, unitName);
         runs.InsertAt(getValue(i), position + i, length);
         i += length;
     }
@@ -57,7 +57,7 @@ public:
         oldLength(paragraph.Length()),
         oldEnd(paragraph.End())
     {
-        if (IUndoStack* const stack = paragraph.undoStack()) {
+        if (IUndoStack* const stack = paragraph.OwnerText().GetUndoStack()) {
             event = new CAbstractParagraphInsertUndoEvent(&paragraph, position, count);
             stack->AddEvent(event);
         }
@@ -101,7 +101,7 @@ private:
 
 void CAbstractTextParagraph::requireInsertionPoint(int position) const
 {
-    Brv::Require(position >= 0 && position <= Length(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position <= Length(), unitName);
 }
 
 // After this the characters can change within the length without taking memory, also when the
@@ -116,7 +116,7 @@ void CAbstractTextParagraph::makeTextPrivate(int length)
 void CAbstractTextParagraph::Insert(int position, wchar_t character, const ICharParams* params)
 {
     requireSymbol(character);
-    Brv::Require(character != SpecialSymbols::Tab, unitName, __LINE__);
+    Brv::Require(character != SpecialSymbols::Tab, unitName);
     insertCharacter(position, character, params, noStartTab);
 }
 
@@ -128,7 +128,7 @@ void CAbstractTextParagraph::InsertTab(int position, int startTab, const ICharPa
 void CAbstractTextParagraph::insertCharacter(int position, wchar_t character, const ICharParams* params, int startTab)
 {
     requireInsertionPoint(position);
-    Brv::Require(params != nullptr, unitName, __LINE__);
+    Brv::Require(params != nullptr, unitName);
     OwnerText().ReplaceRange(this, position, position + 1, position, [&] { InsertImpl(position, character, params, startTab); });
 }
 
@@ -136,7 +136,7 @@ void CAbstractTextParagraph::InsertImpl(int position, wchar_t character, const I
 {
     const bool closes = character == SpecialSymbols::ParagraphBreak;
     requireInsertionPoint(position);
-    Brv::Require(params != nullptr && (!closes || position == End()), unitName, __LINE__);
+    Brv::Require(params != nullptr && (!closes || position == End()), unitName);
     CInsertion insertion(*this, position, 1);
     charParams.Insert(position, params, 1);
     startTabs.InsertAt(startTab, position, 1);
@@ -154,7 +154,7 @@ void CAbstractTextParagraph::InsertImpl(int position, wchar_t character, const I
 IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int position, const ICharParams* params)
 {
     requireInsertionPoint(position);
-    Brv::Require(params != nullptr, unitName, __LINE__);
+    Brv::Require(params != nullptr, unitName);
     if (position == End()) {
         insertCharacter(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
         return nullptr;
@@ -167,14 +167,14 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
         DeleteImpl(position, oldEnd - position);
         InsertImpl(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
     });
-    Brv::Require(End() == position + 1, unitName, __LINE__);
+    Brv::Require(End() == position + 1, unitName);
     return tail;
 }
 
 int CAbstractTextParagraph::placeInOwnerText() const
 {
     const int index = OwnerText().findParagraph(this);
-    Brv::Require(index != -1, unitName, __LINE__);
+    Brv::Require(index != -1, unitName);
     return index;
 }
 
@@ -235,7 +235,7 @@ void CAbstractTextParagraph::DeleteImpl(int position, int count)
 
 void CAbstractTextParagraph::ReplaceSymbol(int position, wchar_t character)
 {
-    Brv::Require(position >= 0 && position < Length(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position < Length(), unitName);
     requireSymbol(character);
     if (text[position] == character) {
         return;
@@ -245,7 +245,7 @@ void CAbstractTextParagraph::ReplaceSymbol(int position, wchar_t character)
 
 void CAbstractTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
 {
-    Brv::Require(position >= 0 && position < Length(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position < Length(), unitName);
     requireSymbol(character);
     record<CAbstractParagraphReplaceUndoEvent>(position);
     makeTextPrivate(Length());
@@ -263,8 +263,8 @@ void CAbstractTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
 void CAbstractTextParagraph::requireSource(int position, const IAbstractTextParagraph* source) const
 {
     requireInsertionPoint(position);
-    Brv::Require(source != nullptr && source != this, unitName, __LINE__);
-    Brv::Require(source->Lines()->HasOverflowedTail() || position == End(), unitName, __LINE__);
+    Brv::Require(source != nullptr && source != this, unitName);
+    Brv::Require(source->Lines()->HasOverflowedTail() || position == End(), unitName);
 }
 
 void CAbstractTextParagraph::InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source)
@@ -303,7 +303,7 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
     for (int i = 0; i < count;) {
         source->GetCharParams(i, &params);
         const int next = source->NextGroup(i, CPF_CharParams, 0);
-        Brv::Require(next > i && next <= count, unitName, __LINE__);
+        Brv::Require(next > i && next <= count, unitName);
         charParams.Set(position + i, next - i, &params, CPF_CharParams, 0);
         i = next;
     }
@@ -317,11 +317,11 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
 // The position behind the end of a closed paragraph is one too: the text follows a line break there.
 void CAbstractTextParagraph::requireSourceRange(int position, const CAbstractTextParagraph* source, int from, int count) const
 {
-    Brv::Require(source != nullptr && source != this, unitName, __LINE__);
+    Brv::Require(source != nullptr && source != this, unitName);
     source->requireRange(from, count);
-    Brv::Require(position >= 0 && position <= End(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position <= End(), unitName);
     const bool bringsEnd = from + count > source->Length();
-    Brv::Require(!bringsEnd || position == End(), unitName, __LINE__);
+    Brv::Require(!bringsEnd || position == End(), unitName);
 }
 
 void CAbstractTextParagraph::InsertTextFromRealParagraph(int position, const CAbstractTextParagraph* source, int from, int count)
@@ -366,14 +366,14 @@ Brv::CPtr<CAbstractText> CAbstractTextParagraph::GetRealRange(int from, int coun
 
 void CAbstractTextParagraph::CopyAbstractParagraph(const IAbstractTextParagraph* source)
 {
-    Brv::Require(source != nullptr && End() == 0, unitName, __LINE__);
+    Brv::Require(source != nullptr && End() == 0, unitName);
     CopyParamsFromImpl(source, true);
     InsertTextFromAbstractParagraphImpl(0, source);
 }
 
 void CAbstractTextParagraph::ReplaceParagraphBreakToLineBreak()
 {
-    Brv::Require(IsClosed(), unitName, __LINE__);
+    Brv::Require(IsClosed(), unitName);
     const int position = Length();
     makeTextPrivate(position + 1);
     record<CAbstractParagraphChangeEndUndoEvent>();
@@ -386,7 +386,7 @@ void CAbstractTextParagraph::ReplaceParagraphBreakToLineBreak()
 void CAbstractTextParagraph::ReplaceLineBreakToParagraphBreak()
 {
     const int position = Length() - 1;
-    Brv::Require(!IsClosed() && position >= 0 && text[position] == SpecialSymbols::LineBreak, unitName, __LINE__);
+    Brv::Require(!IsClosed() && position >= 0 && text[position] == SpecialSymbols::LineBreak, unitName);
     makeTextPrivate(Length());
     record<CAbstractParagraphChangeEndUndoEvent>();
     lines->Delete(position, 1);

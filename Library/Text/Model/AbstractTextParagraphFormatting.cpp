@@ -94,7 +94,7 @@ void CAbstractTextParagraph::SetCharParams(int position, int count, const ICharP
     unsigned fontFields, bool flag)
 {
     requireRange(position, count);
-    Brv::Require(params != nullptr, unitName, __LINE__);
+    Brv::Require(params != nullptr, unitName);
     OwnerText().ChangeRange(this, position, position + count,
         [&] { SetCharParamsImpl(position, count, params, fields, fontFields, flag); });
 }
@@ -168,7 +168,7 @@ const IParagraphStyle* CAbstractTextParagraph::registered(const IParagraphStyle*
     // Without a document behind it a page's storage takes no new styles, but knows its own.
     const IParagraphStyle* const known = ownerText.styleStorage->GetParagraphStyleById(style->GetId());
     const IParagraphStyle* const own = known != nullptr ? known : ownerText.styleStorage->AddParagraphStyle(style);
-    Brv::Require(own != nullptr && own->GetId() == style->GetId(), unitName, __LINE__);
+    Brv::Require(own != nullptr && own->GetId() == style->GetId(), unitName);
     return own;
 }
 
@@ -183,7 +183,7 @@ void CAbstractTextParagraph::SetParagraphStyle(const IParagraphStyle* style)
         ownerText.ChangeRange(this, 0, End(), [&] { ChangeParagraphStyleInCharParamsImpl(newStyle); });
     }
     ownerText.ChangeParagraph(this, [&] { SetParagraphStyleImpl(newStyle); });
-    Brv::Require(newStyle == nullptr || GetParagraphStyle() != nullptr, unitName, __LINE__);
+    Brv::Require(newStyle == nullptr || GetParagraphStyle() != nullptr, unitName);
 }
 
 void CAbstractTextParagraph::SetParagraphStyleImpl(const IParagraphStyle* style)
@@ -221,13 +221,13 @@ CParagraphStyleId CAbstractTextParagraph::styleIdFrom(const IAbstractTextParagra
 
 void CAbstractTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* source)
 {
-    Brv::Require(source != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr, unitName);
     OwnerText().ChangeParagraph(this, [&] { CopyParamsFromImpl(source, true); });
 }
 
 void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* source, bool withDropCap)
 {
-    Brv::Require(source != nullptr, unitName, __LINE__);
+    Brv::Require(source != nullptr, unitName);
     const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source);
     const bool hasAnySettings = hasSettings() || real == nullptr || real->hasSettings();
     const CParagraphStyleId newStyleId = styleIdFrom(source);
@@ -283,12 +283,12 @@ void CAbstractTextParagraph::ChangeRTL(bool isRtl)
 
 void CAbstractTextParagraph::ChangeRtlImpl(bool)
 {
-    Brv::InternalError(unitName, __LINE__);
+    Brv::InternalError(unitName);
 }
 
 void CAbstractTextParagraph::SetDropCapLength(int length)
 {
-    Brv::Require(length >= 0, unitName, __LINE__);
+    Brv::Require(length >= 0, unitName);
     if (length == dropCapLength) {
         return;
     }
@@ -321,7 +321,7 @@ void CAbstractTextParagraph::afterSettingsChange()
 
 void CAbstractTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsigned fields)
 {
-    Brv::Require(changed == ownSettings.Params, unitName, __LINE__);
+    Brv::Require(changed == ownSettings.Params, unitName);
     if (fields != 0) {
         beforeSettingsChange();
         overriddenFields |= fields;
@@ -330,7 +330,7 @@ void CAbstractTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsig
 
 void CAbstractTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
 {
-    Brv::Require(changed == ownSettings.Params, unitName, __LINE__);
+    Brv::Require(changed == ownSettings.Params, unitName);
     if (fields != 0) {
         afterSettingsChange();
     }
@@ -338,25 +338,25 @@ void CAbstractTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsign
 
 void CAbstractTextParagraph::NotifyBeforeChange(IListParams* changed)
 {
-    Brv::Require(changed == ownSettings.List, unitName, __LINE__);
+    Brv::Require(changed == ownSettings.List, unitName);
     beforeSettingsChange();
 }
 
 void CAbstractTextParagraph::NotifyAfterChange(IListParams* changed)
 {
-    Brv::Require(changed == ownSettings.List, unitName, __LINE__);
+    Brv::Require(changed == ownSettings.List, unitName);
     afterSettingsChange();
 }
 
 void CAbstractTextParagraph::beforeTabsChange(const ITabPositions* changed)
 {
-    Brv::Require(changed == ownSettings.Tabs, unitName, __LINE__);
+    Brv::Require(changed == ownSettings.Tabs, unitName);
     beforeSettingsChange();
 }
 
 void CAbstractTextParagraph::afterTabsChange(const ITabPositions* changed)
 {
-    Brv::Require(changed == ownSettings.Tabs, unitName, __LINE__);
+    Brv::Require(changed == ownSettings.Tabs, unitName);
     afterSettingsChange();
 }
 
@@ -396,7 +396,7 @@ void CAbstractTextParagraph::GetTextFieldRange(int position, int& start, int& le
 void CAbstractTextParagraph::SetTextField(int position, int count, TTextField field, const Brv::CUnicodeString& string)
 {
     requireRange(position, count);
-    Brv::Require(field != TF_NONE || string.IsEmpty(), unitName, __LINE__);
+    Brv::Require(field != TF_NONE || string.IsEmpty(), unitName);
     if (count == 0) {
         return;
     }

@@ -17,7 +17,7 @@ CBookmark::CBookmark(const Brv::CUnicodeString& name, int position, int length) 
     Position(position),
     Length(length)
 {
-    Brv::Require(!name.IsEmpty() && position >= 0 && length >= 0, unitName, __LINE__);
+    Brv::Require(!name.IsEmpty() && position >= 0 && length >= 0, unitName);
 }
 
 void CBookmark::Serialize(Brv::CArchive& archive, int /*version*/)
@@ -33,7 +33,7 @@ void CBookmark::Serialize(Brv::CArchive& archive, int /*version*/)
 
 const CBookmark& CBookmarks::Item(int index) const
 {
-    Brv::Require(index >= 0 && index < Count(), unitName, __LINE__);
+    Brv::Require(index >= 0 && index < Count(), unitName);
     return bookmarks[index];
 }
 

@@ -80,7 +80,7 @@ void CCharParamsArray::InitStyleStorage(IStyleStorage* newStorage)
 
 int CCharParamsArray::Size() const
 {
-    Brv::Require(runs.Size() == attributeRuns.Size(), unitName, __LINE__);
+    Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
     return runs.Size();
 }
 
@@ -176,7 +176,7 @@ void CCharParamsArray::Set(int pos, int count, const ICharParams* params, unsign
 void CCharParamsArray::Insert(int pos, const ICharParams* params, int count)
 {
     Brv::Require(params != nullptr, unitName, 170);
-    Brv::Require(pos >= 0 && pos <= Size() && count >= 0 && count <= INT_MAX - Size(), unitName, __LINE__);
+    Brv::Require(pos >= 0 && pos <= Size() && count >= 0 && count <= INT_MAX - Size(), unitName);
     CRLECharParams value;
     set(params, value, runFields, FF_ALL);
     runs.Reserve(1);
@@ -194,7 +194,7 @@ void CCharParamsArray::Insert(int pos, const CCharParamsArray& source, int from,
 void CCharParamsArray::Replace(int pos, const CCharParamsArray& source)
 {
     const int count = source.Size();
-    Brv::Require(pos >= 0 && pos <= Size() - count, unitName, __LINE__);
+    Brv::Require(pos >= 0 && pos <= Size() - count, unitName);
     replace(pos, count, source, 0, count);
 }
 
@@ -203,7 +203,7 @@ void CCharParamsArray::replace(int pos, int count, const CCharParamsArray& sourc
     if (newCount == 0) {
         return;
     }
-    Brv::Require(newCount <= INT_MAX - (Size() - count), unitName, __LINE__);
+    Brv::Require(newCount <= INT_MAX - (Size() - count), unitName);
     CRuns newRuns;
     source.runs.ForEachRun(from, newCount, [&](const CRLECharParams& value, int length) {
         newRuns.Add(adoptRun(source, value), length);
@@ -297,7 +297,7 @@ void CCharParamsArray::setFormatting(const ICharParams* params, const IFontStyle
     CFontFormatting newFormatting(formatting);
     newFormatting.CopyFrom(params->FontFormatting(), fontFields);
     const IFontStyle* const newStyle = storage->AddFontStyleByFormatting(style->ParagraphStyle(), &newFormatting, 0);
-    Brv::Require(newStyle != nullptr, unitName, __LINE__);
+    Brv::Require(newStyle != nullptr, unitName);
     value.FontStyleIndex = fontStyles.IndexOf(newStyle->GetId());
 }
 
@@ -337,7 +337,7 @@ void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, con
             continue;
         }
         const IFontStyle* const newFontStyle = storage->AddFontStyleByFormatting(newStyle, style->Formatting(), 0);
-        Brv::Require(newFontStyle != nullptr, unitName, __LINE__);
+        Brv::Require(newFontStyle != nullptr, unitName);
         newFontStyles.SetAt(i, newFontStyle->GetId());
     }
     fontStyles = std::move(newFontStyles);
@@ -358,7 +358,7 @@ void CCharParamsArray::Serialize(Brv::CArchive& archive)
         load(archive, version);
         return;
     }
-    Brv::Require(runs.Size() == attributeRuns.Size(), unitName, __LINE__);
+    Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
     archive << runs << attributeRuns << languageNames << fontStyles;
 }
 
@@ -403,13 +403,13 @@ void CCharParamsArray::Check() const
     attributeRuns.Check();
     languageNames.Check();
     fontStyles.Check();
-    Brv::Require(runs.Size() == attributeRuns.Size(), unitName, __LINE__);
+    Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
     const auto isSound = [](unsigned short index, int tableSize) { return index == CRLECharParams::NoIndex || index < tableSize; };
     for (const CRuns::CGroup& run : runs.Groups()) {
-        Brv::Require(isSound(run.Value.LanguageNameIndex, languageNames.Size()), unitName, __LINE__);
-        Brv::Require(isSound(run.Value.FontStyleIndex, fontStyles.Size()), unitName, __LINE__);
+        Brv::Require(isSound(run.Value.LanguageNameIndex, languageNames.Size()), unitName);
+        Brv::Require(isSound(run.Value.FontStyleIndex, fontStyles.Size()), unitName);
         const bool isBound = storage != nullptr && storage->GetGlobalStyleStorage() != nullptr;
         const bool needsStyle = isBound && run.Value.FontStyleIndex != CRLECharParams::NoIndex;
-        Brv::Require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr, unitName, __LINE__);
+        Brv::Require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr, unitName);
     }
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-const wchar_t* const sourceName = L"Text/Hyperlink";
+constexpr const wchar_t* unitName = L"Text/Hyperlink";
 
 const Brv::CClassRegistrar<CHyperlink> hyperlinkRegistrar(L"Text::Hyperlink");
 
@@ -120,7 +120,7 @@ CHyperlink::CHyperlink(const IHyperlink* other)
 
 bool CHyperlink::IsEqual(const IHyperlink* other) const
 {
-    Brv::Require(other != nullptr, sourceName, __LINE__);
+    Brv::Require(other != nullptr, unitName);
     return other->GetTarget() == target && other->GetScheme() == scheme;
 }
 
@@ -138,14 +138,14 @@ void CHyperlink::Serialize(Brv::CArchive& archive)
 
 Brv::CArchive& operator<<(Brv::CArchive& archive, const CHyperlink& hyperlink)
 {
-    Brv::Require(archive.IsStoring(), sourceName, __LINE__);
+    Brv::Require(archive.IsStoring(), unitName);
     const_cast<CHyperlink&>(hyperlink).Serialize(archive);
     return archive;
 }
 
 Brv::CArchive& operator>>(Brv::CArchive& archive, CHyperlink& hyperlink)
 {
-    Brv::Require(archive.IsLoading(), sourceName, __LINE__);
+    Brv::Require(archive.IsLoading(), unitName);
     hyperlink.Serialize(archive);
     return archive;
 }
@@ -222,7 +222,7 @@ void CHyperlink::initRegexps()
 
 bool CHyperlink::matches(TPattern pattern, const Brv::CUnicodeString& text)
 {
-    Brv::Require(patterns[pattern].Ptr() != nullptr, sourceName, __LINE__);
+    Brv::Require(patterns[pattern].Ptr() != nullptr, unitName);
     return patterns[pattern]->Check(text.Ptr(), text.Length()) == IRegExpChecker::WholeTextMatches;
 }
 

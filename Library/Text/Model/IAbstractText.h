@@ -112,8 +112,6 @@ public:
     // A copy with a style storage of its own.
     virtual Brv::CPtr<IAbstractText> GetRange(const CTextPos& from, const CTextPos& to) const = 0;
 
-    using IArray<IAbstractTextParagraph>::Item;
-    const IAbstractTextParagraph* Item(int index) const { return const_cast<IAbstractText*>(this)->Item(index); }
 };
 
 // The listener of a text. Ranges exclude their end.

@@ -20,6 +20,4 @@ public:
     virtual bool HasOverflowedTail() const = 0;
     virtual void SetOverflowedTail(bool hasTail) = 0;
 
-    using IArray<ITextLine>::Item;
-    const ITextLine* Item(int index) const { return const_cast<ITextLines*>(this)->Item(index); }
 };

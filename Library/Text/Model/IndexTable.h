@@ -38,7 +38,7 @@ private:
     Brv::CArray<T> values;
     Brv::CArray<unsigned short> slots;
 
-    static void require(bool condition, int line) { Brv::Require(condition, L"Text/IndexTable", line); }
+    static void require(bool condition, int line = __builtin_LINE()) { Brv::Require(condition, L"Text/IndexTable", line); }
     int findSlot(const T& value) const;
     void makeSlots();
 };
@@ -86,7 +86,7 @@ unsigned short CIndexTable<T>::IndexOf(const T& value)
     }
     const int slot = findSlot(value);
     if (slots[slot] == NoIndex) {
-        require(size < NoIndex, __LINE__);
+        require(size < NoIndex);
         values.Add(value);
         slots[slot] = static_cast<unsigned short>(size);
     }
@@ -96,7 +96,7 @@ unsigned short CIndexTable<T>::IndexOf(const T& value)
 template<class T>
 void CIndexTable<T>::Add(const T& value)
 {
-    require(values.Size() < NoIndex, __LINE__);
+    require(values.Size() < NoIndex);
     if (values.IsEmpty()) {
         // Most tables never have another value.
         values.SetBufferSize(1);
@@ -128,9 +128,9 @@ void CIndexTable<T>::Serialize(Brv::CArchive& archive)
 template<class T>
 void CIndexTable<T>::Check() const
 {
-    require(values.Size() <= NoIndex, __LINE__);
+    require(values.Size() <= NoIndex);
     for (int i = 0; i < values.Size() && !slots.IsEmpty(); i++) {
         const int first = slots[findSlot(values[i])];
-        require(first <= i && THash::IsEqual(values[first], values[i]), __LINE__);
+        require(first <= i && THash::IsEqual(values[first], values[i]));
     }
 }

@@ -23,7 +23,7 @@ CTextLines::CTextLines()
 
 void CTextLines::CopyFrom(const ITextLines* other)
 {
-    Brv::Require(other != nullptr && other->Count() > 0, unitName, __LINE__);
+    Brv::Require(other != nullptr && other->Count() > 0, unitName);
     Brv::CObjectArray<CTextLine> copies;
     copies.SetBufferSize(other->Count());
     for (int i = 0; i < other->Count(); i++) {
@@ -43,7 +43,7 @@ int CTextLines::fullLength(const ITextLines* lines)
 
 int CTextLines::GetLineByPos(int position) const
 {
-    Brv::Require(position >= 0, unitName, __LINE__);
+    Brv::Require(position >= 0, unitName);
     if (position == textLength()) {
         return Count() - 1;
     }
@@ -66,7 +66,7 @@ void CTextLines::shiftLines(int index, int offset)
 void CTextLines::insertPositions(int position, int count, const Brv::CObjectArray<CTextLine>& newLines)
 {
     const int first = GetLineByPos(position);
-    Brv::Require(first < Count(), unitName, __LINE__);
+    Brv::Require(first < Count(), unitName);
     int end = lines[first]->End() + count;
     lines.InsertAt(newLines, first + 1);
     const int last = first + newLines.Size();
@@ -91,7 +91,7 @@ void CTextLines::Delete(int position, int count)
     if (count < 1) {
         return;
     }
-    Brv::Require(position >= 0 && count <= fullLength(this) - position, unitName, __LINE__);
+    Brv::Require(position >= 0 && count <= fullLength(this) - position, unitName);
     int end = position + count;
     if (end > textLength()) {
         hasOverflowedTail = true;
@@ -110,8 +110,8 @@ void CTextLines::Delete(int position, int count)
 
 void CTextLines::InsertLines(int position, const ITextLines* source, int from, int count, bool endAsCharacter)
 {
-    Brv::Require(source != nullptr && source != this && source->Count() > 0, unitName, __LINE__);
-    Brv::Require(from >= 0 && count >= 0 && count <= fullLength(source) - from, unitName, __LINE__);
+    Brv::Require(source != nullptr && source != this && source->Count() > 0, unitName);
+    Brv::Require(from >= 0 && count >= 0 && count <= fullLength(source) - from, unitName);
     const bool isBehindEnd = !hasOverflowedTail && position == fullLength(this);
     const bool isAppended = isBehindEnd || (hasOverflowedTail && position == textLength());
     int end = from + count;
@@ -143,7 +143,7 @@ void CTextLines::InsertLines(int position, const ITextLines* source, int from, i
 
 void CTextLines::InsertLines(int position, const ITextLines* source)
 {
-    Brv::Require(source != nullptr && source->Count() > 0, unitName, __LINE__);
+    Brv::Require(source != nullptr && source->Count() > 0, unitName);
     InsertLines(position, source, 0, fullLength(source), false);
 }
 
@@ -153,13 +153,13 @@ void CTextLines::CheckValid(const Brv::CUnicodeString& text) const
     for (int i = 0; i < Count(); i++) {
         const CTextLine& line = *lines[i];
         const bool isLast = i + 1 == Count();
-        Brv::Require(line.First == position && line.Count >= 0 && line.Count <= text.Length() - position, unitName, __LINE__);
+        Brv::Require(line.First == position && line.Count >= 0 && line.Count <= text.Length() - position, unitName);
         for (; position < line.End(); position++) {
             const bool canBreak = position + 1 == line.End() && !isLast;
-            Brv::Require(canBreak || text[position] != SpecialSymbols::LineBreak, unitName, __LINE__);
+            Brv::Require(canBreak || text[position] != SpecialSymbols::LineBreak, unitName);
         }
     }
-    Brv::Require(Count() > 0 && position == text.Length(), unitName, __LINE__);
+    Brv::Require(Count() > 0 && position == text.Length(), unitName);
 }
 
 void CTextLines::Serialize(Brv::CArchive& archive)

@@ -7,13 +7,13 @@ constexpr const wchar_t* unitName = L"Text/TextUndoEvents";
 template<class T>
 T* checked(T* changed)
 {
-    Brv::Require(changed != nullptr, unitName, __LINE__);
+    Brv::Require(changed != nullptr, unitName);
     return changed;
 }
 
 wchar_t characterAt(const CAbstractTextParagraph* paragraph, int position)
 {
-    Brv::Require(position >= 0 && position < paragraph->Length(), unitName, __LINE__);
+    Brv::Require(position >= 0 && position < paragraph->Length(), unitName);
     return paragraph->Text()[position];
 }
 
@@ -48,7 +48,7 @@ CAbstractParagraphInsertUndoEvent::CAbstractParagraphInsertUndoEvent(CAbstractTe
     position(position),
     length(length)
 {
-    Brv::Require(length >= 0, unitName, __LINE__);
+    Brv::Require(length >= 0, unitName);
 }
 
 void CAbstractParagraphInsertUndoEvent::Undo()
@@ -59,28 +59,26 @@ void CAbstractParagraphInsertUndoEvent::Undo()
 
 CAbstractParagraphDeleteUndoEvent::CAbstractParagraphDeleteUndoEvent(CAbstractTextParagraph* paragraph, int position,
     int length) :
-    paragraph(checked(paragraph)),
+    CMergingUndoEvent(checked(paragraph)),
     position(position),
     length(length),
     removed(paragraph->OwnerText().CopyForUndo(paragraph, position, length))
 {
-    Brv::Require(length >= 1 && removed.Text->Count() == 1, unitName, __LINE__);
+    Brv::Require(length >= 1 && removed.Text->Count() == 1, unitName);
 }
 
 void CAbstractParagraphDeleteUndoEvent::Undo()
 {
-    paragraph->InsertTextFromRealParagraph(position, removed.Text->Paragraph(0), removed.From, length);
+    object->InsertTextFromRealParagraph(position, removed.Text->Paragraph(0), removed.From, length);
 }
 
-bool CAbstractParagraphDeleteUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv::CPtr<IUndoEvent>& merged)
+bool CAbstractParagraphDeleteUndoEvent::takeIn(const CAbstractParagraphDeleteUndoEvent& next, bool)
 {
-    const auto* const deletion = dynamic_cast<CAbstractParagraphDeleteUndoEvent*>(next);
-    if (deletion == nullptr || deletion->paragraph != paragraph || deletion->length != 1 || deletion->position != position) {
+    if (next.length != 1 || next.position != position) {
         return false;
     }
-    append(deletion->removed);
+    append(next.removed);
     length++;
-    merged = this;
     return true;
 }
 
@@ -95,7 +93,7 @@ void CAbstractParagraphDeleteUndoEvent::append(const CTextRangeCopy& next)
         removed = { removed.Text->Paragraph(0)->GetRealRange(removed.From, length), 0, false };
     }
     CAbstractTextParagraph* const kept = removed.Text->Paragraph(0);
-    Brv::Require(!kept->IsClosed(), unitName, __LINE__);
+    Brv::Require(!kept->IsClosed(), unitName);
     kept->InsertTextFromRealParagraph(kept->Length(), next.Text->Paragraph(0), next.From, 1);
 }
 
@@ -133,7 +131,7 @@ void CAbstractParagraphChangeEndUndoEvent::Undo()
 }
 
 CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph) :
-    paragraph(checked(paragraph)),
+    CMergingUndoEvent(checked(paragraph)),
     snapshot(paragraph->OwnerText().SnapshotsForUndo()->CreateParagraph())
 {
     snapshot->CopyParamsFromImpl(paragraph, true);
@@ -145,17 +143,7 @@ CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent
 
 void CAbstractParagraphChangeParamsUndoEvent::Undo()
 {
-    paragraph->CopyParamsFrom(snapshot);
-}
-
-bool CAbstractParagraphChangeParamsUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
-{
-    const auto* const change = dynamic_cast<CAbstractParagraphChangeParamsUndoEvent*>(next);
-    if (isAllowed == 0 || change == nullptr || change->paragraph != paragraph) {
-        return false;
-    }
-    merged = this;
-    return true;
+    object->CopyParamsFrom(snapshot);
 }
 
 CAbstractParagraphChangeCharParamsUndoEvent::CAbstractParagraphChangeCharParamsUndoEvent(CAbstractTextParagraph* paragraph,
@@ -164,7 +152,7 @@ CAbstractParagraphChangeCharParamsUndoEvent::CAbstractParagraphChangeCharParamsU
     position(position),
     savedParams(paragraph->OwnerText().GetStyleStorage())
 {
-    Brv::Require(length >= 1, unitName, __LINE__);
+    Brv::Require(length >= 1, unitName);
     savedParams.Insert(0, paragraph->CharParams(), position, length);
 }
 
@@ -176,10 +164,10 @@ void CAbstractParagraphChangeCharParamsUndoEvent::Undo()
 template<class T>
 CAbstractParagraphChangeRunsUndoEvent<T>::CAbstractParagraphChangeRunsUndoEvent(CAbstractTextParagraph* paragraph, int position,
     int length, const CRuns& (CAbstractTextParagraph::*runs)() const) :
-    paragraph(checked(paragraph)),
+    CMergingUndoEvent<CAbstractParagraphChangeRunsUndoEvent, CAbstractTextParagraph>(checked(paragraph)),
     position(position)
 {
-    Brv::Require(length >= 1, unitName, __LINE__);
+    Brv::Require(length >= 1, unitName);
     savedRuns.Add((paragraph->*runs)(), position, length);
 }
 
@@ -188,21 +176,18 @@ void CAbstractParagraphChangeRunsUndoEvent<T>::Undo()
 {
     int runStart = position;
     for (const typename CRuns::CGroup& run : savedRuns.Groups()) {
-        restore(*paragraph, runStart, run.RunLength, run.Value);
+        restore(*this->object, runStart, run.RunLength, run.Value);
         runStart += run.RunLength;
     }
 }
 
 template<class T>
-bool CAbstractParagraphChangeRunsUndoEvent<T>::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
+bool CAbstractParagraphChangeRunsUndoEvent<T>::takeIn(const CAbstractParagraphChangeRunsUndoEvent& next, bool isAllowed)
 {
-    const auto* const change = dynamic_cast<CAbstractParagraphChangeRunsUndoEvent*>(next);
-    if (isAllowed == 0 || change == nullptr || change->paragraph != paragraph
-        || change->position != position + savedRuns.Size()) {
+    if (!isAllowed || next.position != position + savedRuns.Size()) {
         return false;
     }
-    savedRuns.Add(change->savedRuns, 0, change->savedRuns.Size());
-    merged = this;
+    savedRuns.Add(next.savedRuns, 0, next.savedRuns.Size());
     return true;
 }
 

@@ -6,7 +6,7 @@
 // change, also after it was deleted, but not its text: without it, undoing is an internal error.
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/MergingUndoEvent.h"
 #include "Text/Model/AbstractText.h"
 
 class CAbstractTextInsertParagraphUndoEvent : public IUndoEvent {
@@ -49,19 +49,18 @@ private:
 };
 
 // Deleting one character after the other at one place merges into one event.
-class CAbstractParagraphDeleteUndoEvent : public IUndoEvent {
+class CAbstractParagraphDeleteUndoEvent : public CMergingUndoEvent<CAbstractParagraphDeleteUndoEvent, CAbstractTextParagraph> {
 public:
     CAbstractParagraphDeleteUndoEvent(CAbstractTextParagraph* paragraph, int position, int length);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 private:
-    const Brv::CPtr<CAbstractTextParagraph> paragraph;
     const int position;
     int length;
     CTextRangeCopy removed;
 
+    bool takeIn(const CAbstractParagraphDeleteUndoEvent& next, bool isAllowed) override;
     void append(const CTextRangeCopy& next);
 };
 
@@ -90,15 +89,14 @@ private:
 };
 
 // The paragraph's style, parameters, list, tab stops and drop cap length, kept in another paragraph.
-class CAbstractParagraphChangeParamsUndoEvent : public IUndoEvent {
+class CAbstractParagraphChangeParamsUndoEvent :
+    public CMergingUndoEvent<CAbstractParagraphChangeParamsUndoEvent, CAbstractTextParagraph> {
 public:
     explicit CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 private:
-    const Brv::CPtr<CAbstractTextParagraph> paragraph;
     const Brv::CPtr<CAbstractTextParagraph> snapshot;
 };
 
@@ -117,10 +115,10 @@ private:
 // A change of the links or of the text fields of a range, which are kept as runs. An event whose
 // range follows this one directly merges with it.
 template<class T>
-class CAbstractParagraphChangeRunsUndoEvent : public IUndoEvent {
+class CAbstractParagraphChangeRunsUndoEvent :
+    public CMergingUndoEvent<CAbstractParagraphChangeRunsUndoEvent<T>, CAbstractTextParagraph> {
 public:
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 protected:
     using CRuns = Brv::CRleArray<T>;
@@ -130,9 +128,10 @@ protected:
     virtual void restore(CAbstractTextParagraph& paragraph, int position, int count, const T& value) const = 0;
 
 private:
-    const Brv::CPtr<CAbstractTextParagraph> paragraph;
     const int position;
     CRuns savedRuns;
+
+    bool takeIn(const CAbstractParagraphChangeRunsUndoEvent& next, bool isAllowed) override;
 };
 
 class CAbstractParagraphChangeTextFieldsUndoEvent : public CAbstractParagraphChangeRunsUndoEvent<CTextFieldAndString> {

@@ -53,7 +53,8 @@ TEST(TextInlineElements, HaveTheDataOfTheirType)
     EXPECT_TRUE(element.GetPicturePageElementId().IsNull());
     element.SetPicturePageElementId(pictureId);
     EXPECT_EQ(element.GetPictureElement(), nullptr);
-    element.SetTextStorage(&page);
+    const COwnerAnchor<ITextStorage> anchor(&page);
+    element.SetTextStorage(anchor.Link());
     EXPECT_EQ(element.GetPictureElement(), page.Picture());
 
     element.SetType(TIE_ENTRY_FIELD);

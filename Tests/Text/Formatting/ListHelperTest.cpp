@@ -74,13 +74,13 @@ TEST(ListHelper, FillsTheTemplateOfTheLastLevel)
 TEST(ListHelper, NumbersParagraphs)
 {
     const CListHelper helper;
-    CGlobalStyleStorage storage;
-    IListTemplate* const listTemplate = storage.CreateListTemplate();
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    IListTemplate* const listTemplate = storage->CreateListTemplate();
     addLevel(*listTemplate, NS_DECIMAL, L"%0.");
     addLevel(*listTemplate, NS_UPPER_ROMAN, L"%0.%1");
-    IListInstance* const instance = storage.CreateListInstance();
+    IListInstance* const instance = storage->CreateListInstance();
 
-    CListParams params(&storage);
+    CListParams params(storage);
     EXPECT_EQ(helper.FormatListParams(&params), L"");
     params.SetListInstance(instance);
     EXPECT_INTERNAL_ERROR_IN(helper.FormatListParams(&params), unitName);

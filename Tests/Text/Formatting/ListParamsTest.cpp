@@ -45,8 +45,8 @@ void fill(IListParams& params, const IListInstance* instance)
 
 TEST(ListParams, HoldANumberForEachLevel)
 {
-    CGlobalStyleStorage storage;
-    CListParams params(&storage);
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    CListParams params(storage);
     EXPECT_TRUE(params.IsEmpty());
     EXPECT_EQ(params.GetLevelIndex(), -1);
     EXPECT_INTERNAL_ERROR_IN(params.GetRealListNumber(0), unitName);
@@ -67,23 +67,23 @@ TEST(ListParams, HoldANumberForEachLevel)
 
 TEST(ListParams, KeepAListOfAnotherStorage)
 {
-    CGlobalStyleStorage other;
-    CGlobalStyleStorage storage;
-    const IListInstance* const foreign = other.CreateListInstance();
-    CListParams params(&storage);
+    const Brv::CPtr<CGlobalStyleStorage> other(new CGlobalStyleStorage);
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    const IListInstance* const foreign = other->CreateListInstance();
+    CListParams params(storage);
     params.SetListInstance(foreign);
-    EXPECT_EQ(params.GetListInstance(), storage.GetListInstanceById(foreign->GetId()));
+    EXPECT_EQ(params.GetListInstance(), storage->GetListInstanceById(foreign->GetId()));
 
-    CListParams reopened(&storage);
+    CListParams reopened(storage);
     Testing::LoadBytes(Testing::StoredBytes(params), reopened);
     EXPECT_FALSE(reopened.IsEmpty());
 }
 
 TEST(ListParams, ReportWhatChanges)
 {
-    CGlobalStyleStorage storage;
-    const IListInstance* const instance = storage.CreateListInstance();
-    CListParamsWithNotify params(&storage);
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    const IListInstance* const instance = storage->CreateListInstance();
+    CListParamsWithNotify params(storage);
     CSink sink;
     params.Advise(&sink, 0);
     params.SetListInstance(instance);
@@ -94,7 +94,7 @@ TEST(ListParams, ReportWhatChanges)
     EXPECT_EQ(sink.Take(), "(1:1)");
 
     const Testing::CBytes bytes = Testing::StoredBytes(params);
-    CListParams same(&storage);
+    CListParams same(storage);
     same.CopyFrom(&params);
     params.SetListInstance(instance);
     params.SetLevelIndex(1);
@@ -107,7 +107,7 @@ TEST(ListParams, ReportWhatChanges)
     EXPECT_EQ(sink.Take(), "(1:-1)(-1:-1)");
     params.CopyFrom(&same);
     EXPECT_EQ(sink.Take(), "(-1:1)");
-    storage.DeleteAllLists();
+    storage->DeleteAllLists();
     Testing::LoadBytes(bytes, params);
     EXPECT_EQ(sink.Take(), "(1:-1)");
     EXPECT_INTERNAL_ERROR_IN(params.SetListInstance(nullptr), unitName);
@@ -116,17 +116,18 @@ TEST(ListParams, ReportWhatChanges)
 
 TEST(ListParams, BringTheirListIntoAnotherStorage)
 {
-    CGlobalStyleStorage storage, other;
-    CListParams source(&storage);
-    fill(source, storage.CreateListInstance());
-    CListParams copy(&other);
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    const Brv::CPtr<CGlobalStyleStorage> other(new CGlobalStyleStorage);
+    CListParams source(storage);
+    fill(source, storage->CreateListInstance());
+    CListParams copy(other);
     copy.CopyFrom(&source);
     ASSERT_NE(copy.GetListInstance(), nullptr);
     EXPECT_NE(copy.GetListInstance(), source.GetListInstance());
-    EXPECT_EQ(copy.GetListInstance(), other.GetListInstanceById(source.GetListInstance()->GetId()));
+    EXPECT_EQ(copy.GetListInstance(), other->GetListInstanceById(source.GetListInstance()->GetId()));
     EXPECT_EQ(numbersOf(copy), (std::vector{ 4, 2 }));
 
-    CListParams second(&other);
+    CListParams second(other);
     second.CopyFrom(&source);
     EXPECT_EQ(second.GetListInstance(), copy.GetListInstance());
 
@@ -134,7 +135,7 @@ TEST(ListParams, BringTheirListIntoAnotherStorage)
     withoutStorage.CopyFrom(&source);
     EXPECT_TRUE(withoutStorage.IsEmpty());
     EXPECT_TRUE(withoutStorage.IsEqual(&source));
-    withoutStorage.SetStyleStorage(&other);
+    withoutStorage.SetStyleStorage(other);
     withoutStorage.Init();
     EXPECT_EQ(withoutStorage.GetListInstance(), copy.GetListInstance());
     EXPECT_INTERNAL_ERROR_IN(copy.CopyFromWithouNotify(nullptr), unitName);
@@ -144,7 +145,8 @@ TEST(ListParams, FollowTheirListIntoTheDocument)
 {
     const Brv::CPtr<CGlobalStyleStorage> document(new CGlobalStyleStorage);
     const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage(document));
-    const CListInstance original(page);
+    const COwnerAnchor<IStyleStorage> pageAnchor(page);
+    const CListInstance original(pageAnchor.Link());
     CListParams params(page);
     fill(params, page->AddListInstance(&original));
     page->SaveLocalStylesChangesToGlobalStorage(document);
@@ -181,10 +183,11 @@ TEST(ListParams, WaitForTheDocumentToFindTheirList)
 
 TEST(ListParams, KeepTheirArchiveForm)
 {
-    CGlobalStyleStorage storage;
-    const CListInstance original(&storage, L"{1}");
-    CListParams params(&storage);
-    fill(params, storage.AddListInstance(&original));
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    const COwnerAnchor<IStyleStorage> anchor(storage);
+    const CListInstance original(anchor.Link(), L"{1}");
+    CListParams params(storage);
+    fill(params, storage->AddListInstance(&original));
     const Testing::CBytes bytes = Testing::StoredBytes(params);
     Testing::ExpectGolden("ListParams", bytes);
 
@@ -194,7 +197,7 @@ TEST(ListParams, KeepTheirArchiveForm)
         EXPECT_EQ(Testing::StoredBytes(params), bytes);
     }
     Testing::ExpectSurvivesDamage(bytes, [&](Brv::CArchive& archive) {
-        CListParams loaded(&storage);
+        CListParams loaded(storage);
         archive >> loaded;
         numbersOf(loaded);
     });

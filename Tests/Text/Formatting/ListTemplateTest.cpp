@@ -95,10 +95,11 @@ TEST(ListTemplate, KeepsItsArchiveForm)
 
 TEST(ListInstance, UsesATemplateOfItsStorageOnly)
 {
-    CGlobalStyleStorage storage;
-    CListInstance instance(&storage);
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    const COwnerAnchor<IStyleStorage> anchor(storage);
+    CListInstance instance(anchor.Link());
     EXPECT_EQ(instance.GetListTemplate(), nullptr);
-    const IListTemplate* const listTemplate = storage.CreateListTemplate();
+    const IListTemplate* const listTemplate = storage->CreateListTemplate();
     instance.SetListTemplate(listTemplate);
 
     CListTemplate foreign;
@@ -107,28 +108,27 @@ TEST(ListInstance, UsesATemplateOfItsStorageOnly)
         EXPECT_INTERNAL_ERROR_IN(instance.SetListTemplate(unknown), L"Text/ListInstance");
         EXPECT_EQ(instance.GetListTemplate(), listTemplate);
     }
-    EXPECT_INTERNAL_ERROR_IN(CListInstance(nullptr), L"Text/ListInstance");
-
-    instance.ForgetStorage();
-    EXPECT_INTERNAL_ERROR_IN(instance.SetListTemplate(listTemplate), L"Text/ListInstance");
+    EXPECT_INTERNAL_ERROR_IN(CListInstance(COwnerLink<IStyleStorage>()), L"Text/ListInstance");
 }
 
 TEST(ListInstance, FindsItsTemplateWhenTheStorageIsBound)
 {
     const Brv::CPtr<CGlobalStyleStorage> document(new CGlobalStyleStorage);
+    const COwnerAnchor<IStyleStorage> anchor(document);
     const IListTemplate* const listTemplate = document->CreateListTemplate();
-    CListInstance source(document);
+    CListInstance source(anchor.Link());
     source.SetListTemplate(listTemplate);
     const Testing::CBytes bytes = Testing::StoredBytes(source);
 
-    CListInstance loaded(document);
+    CListInstance loaded(anchor.Link());
     Testing::LoadBytes(bytes, loaded);
     EXPECT_EQ(loaded.GetListTemplate(), listTemplate);
     EXPECT_EQ(loaded.GetId(), source.GetId());
     EXPECT_INTERNAL_ERROR_IN(loaded.Init(), L"Text/ListInstance");
 
     const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage);
-    CListInstance ofPage(page);
+    const COwnerAnchor<IStyleStorage> pageAnchor(page);
+    CListInstance ofPage(pageAnchor.Link());
     Testing::LoadBytes(bytes, ofPage);
     EXPECT_EQ(ofPage.GetListTemplate(), nullptr);
     EXPECT_EQ(Testing::StoredBytes(ofPage), bytes);
@@ -139,14 +139,15 @@ TEST(ListInstance, FindsItsTemplateWhenTheStorageIsBound)
 
 TEST(ListInstance, GoesOnWithoutATemplateThatIsGone)
 {
-    CGlobalStyleStorage storage;
-    CListInstance source(&storage);
-    source.SetListTemplate(storage.CreateListTemplate());
+    const Brv::CPtr<CGlobalStyleStorage> storage(new CGlobalStyleStorage);
+    const COwnerAnchor<IStyleStorage> anchor(storage);
+    CListInstance source(anchor.Link());
+    source.SetListTemplate(storage->CreateListTemplate());
     const Testing::CBytes bytes = Testing::StoredBytes(source);
-    storage.DeleteAllLists();
+    storage->DeleteAllLists();
 
-    CListInstance loaded(&storage);
+    CListInstance loaded(anchor.Link());
     Testing::LoadBytes(bytes, loaded);
     EXPECT_EQ(loaded.GetListTemplate(), nullptr);
-    EXPECT_EQ(Testing::StoredBytes(loaded), Testing::StoredBytes(CListInstance(&storage, source.GetId())));
+    EXPECT_EQ(Testing::StoredBytes(loaded), Testing::StoredBytes(CListInstance(anchor.Link(), source.GetId())));
 }

@@ -175,11 +175,11 @@ TEST_F(LocalStyleStorage, MovesTheStylesOfTwoPages)
         for (const CPage& each : pages) {
             for (const CReference& reference : each.References) {
                 const IFontStyle* const style = each.Storage->GetFontStyleById(reference.FontStyle);
-                Brv::Require(style != nullptr && style->ParagraphStyle()->GetId() == reference.ParagraphStyle, L"Test", __LINE__);
+                Brv::Require(style != nullptr && style->ParagraphStyle()->GetId() == reference.ParagraphStyle, L"Test");
                 result.push_back(new CFontFormatting(style->Formatting()));
             }
             for (const Brv::CUnicodeString& list : each.Lists) {
-                Brv::Require(each.Storage->GetListInstanceById(list) != nullptr, L"Test", __LINE__);
+                Brv::Require(each.Storage->GetListInstanceById(list) != nullptr, L"Test");
             }
         }
         return result;

@@ -62,7 +62,7 @@ TEST(AbstractTextParagraph, NewOneIsEmptyAndOpen)
     EXPECT_EQ(paragraph.GetParagraphStyle(), nullptr);
     EXPECT_EQ(paragraph.GetOverriddenFields(), 0u);
     paragraph.Check();
-    EXPECT_INTERNAL_ERROR_IN(CAbstractTextParagraph(nullptr), L"Text/AbstractText");
+    EXPECT_INTERNAL_ERROR_IN(CAbstractTextParagraph(nullptr), unitName);
 }
 
 TEST(AbstractTextParagraph, CharactersAreInserted)
