@@ -31,7 +31,7 @@ int kindOf(const IDABlock* block)
             return kind;
         }
     }
-    Brv::InternalError(unitName);
+    Brv::InternalError(unitName, __LINE__);
 }
 
 CPtr<IDABlock> createBlock(int kind)

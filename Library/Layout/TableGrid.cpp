@@ -352,9 +352,8 @@ void CTableGrid::Merge(const CRect* rects, int count)
         CRect& place = cells[i]->Place;
         place = place.left == rect.left && place.top == rect.top ? rect : CRect();
     }
-    // The cells that stay keep their corners, and with them their order.
     deleteEmptyCells();
-    cellIndices.DeleteAll();
+    sortCells();
     for (int i = 0; i < count; i++) {
         forInnerSegments(rects[i], [](CTableSeparator& separator, int segment) { separator.SetType(TST_None, segment, 1); });
     }

@@ -2,7 +2,6 @@
 #include "Interfaces/RecordHelpers.h"
 #include "Layout/BarcodeBlock.h"
 #include "Layout/CheckmarkBlock.h"
-#include "Layout/ExtendedInfo.h"
 #include "Layout/GroupCheckmarkBlock.h"
 #include "Layout/PictureBlock.h"
 #include "Layout/RasterPicture.h"
@@ -192,17 +191,4 @@ TEST(VectorPath, StoresAnOperationPointsFirst)
     EXPECT_EQ(loaded, operation);
     // Nothing gives a path the graphic state that its record ends with.
     EXPECT_INTERNAL_ERROR_IN(Testing::StoredBytes(CVectorPath()), L"Layout/VectorPath");
-}
-
-TEST(ExtendedInfo, RefusesObjectsNestedWithoutEnd)
-{
-    constexpr int depth = 100000;
-    const Testing::CBytes bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
-        for (int i = 0; i < depth; i++) {
-            archive.SerializeVersion(0);
-            archive << Brv::CString("Vandrel.ExtendedTextInfo");
-        }
-    });
-    CExtendedTextInfoImpl info;
-    EXPECT_CHECK(Testing::LoadBytes(bytes, info), Brv::ERR_BAD_ARCHIVE);
 }

@@ -1,0 +1,297 @@
+#include "LanguageDatabase/LanguageDatabase.h"
+
+#include "BrevoObjects/ClassRegistrar.h"
+#include "BrevoObjects/MemoryArchive.h"
+#include "LanguageDatabase/Messages.h"
+#include "LanguageDatabase/StdGroupLanguage.h"
+#include "LanguageDatabase/StdSimpleLanguage.h"
+#include "ObjectLibrary/FileReplacement.h"
+
+#include <algorithm>
+
+using Brv::CFile;
+using Brv::CPtr;
+using Brv::CUnicodeString;
+
+namespace {
+
+constexpr const wchar_t* unitName = L"LanguageDatabase/LanguageDatabaseImpl";
+constexpr int currentVersion = 0;
+
+template<class TContainer>
+void swapContainers(TContainer& a, TContainer& b) noexcept
+{
+    TContainer kept;
+    a.MoveTo(kept);
+    b.MoveTo(a);
+    kept.MoveTo(b);
+}
+
+const Brv::CClassRegistrar<CLanguageDatabase> registrar(L"LanguageDatabase");
+
+} // namespace
+
+CLanguageDatabase::CLanguageDatabase()
+{
+    languages = new CStdLanguages(Link());
+    initialize();
+}
+
+CLanguageDatabase::~CLanguageDatabase()
+{
+    Brv::WarnOnError([this] { removeOutdatedDictionaries(); });
+    Brv::WarnOnError([this] { SendGenericDeleteNotify(); });
+}
+
+CPtr<CStdLanguage> CLanguageDatabase::NewLanguage(TStdLanguageType type)
+{
+    Brv::Require(!IsReadOnly() && (type == SLT_Simple || type == SLT_Group), unitName);
+    if (type == SLT_Group) {
+        return new CStdGroupLanguage(this);
+    }
+    return new CStdSimpleLanguage(this);
+}
+
+CPtr<IStdLanguage> CLanguageDatabase::CreateGroupEditableLanguage()
+{
+    return NewLanguage(SLT_Group);
+}
+
+void CLanguageDatabase::DecrementEditableLanguagesCount()
+{
+    editableLanguagesCount--;
+    Brv::Require(editableLanguagesCount >= 0, unitName);
+}
+
+void CLanguageDatabase::BeforeChange()
+{
+    Brv::Require(!IsReadOnly(), unitName);
+    languagesCache.Reset();
+    SendGenericBeforeChangeNotify();
+}
+
+void CLanguageDatabase::AfterChange()
+{
+    Brv::Require(!IsReadOnly(), unitName);
+    editableDictionaries->Initialize(*this);
+    SendGenericAfterChangeNotify();
+}
+
+void CLanguageDatabase::swapContent(CContent& other) noexcept
+{
+    folder.Swap(other.Folder);
+    CPropertySetImpl::Swap(other.Properties);
+    languages->Swap(other.Languages);
+    editableDictionaries->Swap(other.EditableDictionaries);
+    swapContainers(predefinedVisibility, other.PredefinedVisibility);
+    swapContainers(predefinedDictionaries, other.PredefinedDictionaries);
+}
+
+template<class TLoad>
+void CLanguageDatabase::makeContent(CContent& content, const CUnicodeString& contentFolder, TLoad load)
+{
+    // Languages find each other through the database, so the new ones grow in the place of the old.
+    content.Folder = contentFolder;
+    swapContent(content);
+    try {
+        initialize();
+        load();
+        editableDictionaries->Initialize(*this);
+    } catch (...) {
+        swapContent(content);
+        throw;
+    }
+    swapContent(content);
+}
+
+// The sinks hear of one change; when one of them fails, nothing has changed.
+void CLanguageDatabase::showContent(CContent& content)
+{
+    BeforeChange();
+    swapContent(content);
+    try {
+        SendGenericAfterChangeNotify();
+    } catch (...) {
+        swapContent(content);
+        languagesCache.Reset();
+        throw;
+    }
+}
+
+void CLanguageDatabase::initialize()
+{
+    const CPtr<IPredefinedLanguages> predefined = Brv::CreateObject<IPredefinedLanguages>(L"PredefinedLanguages");
+    for (int i = 0; i < predefined->Count(); i++) {
+        Brv::CArray<CUnicodeString> groupedNames;
+        predefined->Item(i)->GetGroupedLanguages(groupedNames);
+        const CPtr<CStdLanguage> language = NewLanguage(groupedNames.IsEmpty() ? SLT_Simple : SLT_Group);
+        language->InitializeFromPredefined(predefined->Item(i));
+        language->MakeNonEditable();
+        languages->InsertPredefined(language);
+    }
+    languages->DeleteIncompleteGroups();
+    initializePredefinedDictionaries();
+}
+
+// A file that can't be opened is a message for the user.
+void CLanguageDatabase::openFile(const CUnicodeString& fileFolder, TOpenMode mode)
+{
+    Brv::Require(!databaseFile.IsOpen() && !fileFolder.IsEmpty(), unitName);
+    const CUnicodeString path = Brv::FileSystem::Merge(fileFolder, DATABASE_FILE_NAME);
+    try {
+        if (mode != OpenForReading) {
+            databaseFile.Open(path, CFile::WriteKeepingContents);
+        }
+        if (mode == OpenForEditing) {
+            databaseFile.Close();
+        }
+        if (mode != OpenForWriting) {
+            databaseFile.Open(path, CFile::ReadOrCreate);
+        }
+    } catch (Brv::CFileException* exception) {
+        exception->Delete();
+        abandonFile();
+        Brv::GenerateCheck(ERR_EN_CANT_OPEN_LANGUAGE_DATABASE, L"", L"", L"");
+    }
+}
+
+// After a failure. New dictionaries stay, since the languages here may need them.
+void CLanguageDatabase::abandonFile()
+{
+    newUserDictionaryGenerator = nullptr;
+    databaseFile.Abort();
+}
+
+void CLanguageDatabase::LoadDatabase(const CUnicodeString& newFolder)
+{
+    Brv::Require(folder.IsEmpty() || IsReadOnly(), unitName);
+    CContent content;
+    openFile(newFolder, OpenForReading);
+    try {
+        if (databaseFile.GetLength() == 0) {
+            // Of an empty folder nobody is told.
+            makeContent(content, newFolder, [] {});
+            swapContent(content);
+        } else {
+            makeContent(content, newFolder, [this] {
+                Brv::CArchive archive(&databaseFile, Brv::CArchive::Loading, Brv::MemoryArchiveBufferSize);
+                load(archive);
+            });
+            showContent(content);
+        }
+        databaseFile.Close();
+    } catch (...) {
+        abandonFile();
+        throw;
+    }
+}
+
+void CLanguageDatabase::BeginEditDatabase()
+{
+    Brv::Require(IsReadOnly(), unitName);
+    openFile(folder, OpenForEditing);
+}
+
+void CLanguageDatabase::EndEditDatabase()
+{
+    Brv::Require(databaseFile.IsOpen(), unitName);
+    // First of all, so that a failure of it leaves the database being edited.
+    const Brv::CArray<unsigned char> bytes = Brv::StoreInMemory([this](Brv::CArchive& archive) { store(archive); });
+    databaseFile.Close();
+    openFile(folder, OpenForWriting);
+    try {
+        Brv::CFileReplacement replacement(databaseFile.GetFileName());
+        replacement.File().Write(bytes.Ptr(), bytes.Size());
+        replacement.Commit();
+    } catch (...) {
+        abandonFile();
+        throw;
+    }
+    databaseFile.Close();
+    removeOutdatedDictionaries();
+}
+
+void CLanguageDatabase::DetachDatabase()
+{
+    CContent content;
+    makeContent(content, L"", [] {});
+    removeOutdatedDictionaries();
+    databaseFile.Abort();
+    languagesCache.Reset();
+    SendGenericBeforeChangeNotify();
+    swapContent(content);
+    SendGenericAfterChangeNotify();
+}
+
+void CLanguageDatabase::DeleteAll()
+{
+    CContent content;
+    if (folder.IsEmpty()) {
+        makeContent(content, folder, [] {});
+        showContent(content);
+        return;
+    }
+    openFile(folder, OpenForWriting);
+    try {
+        makeContent(content, folder, [] {});
+        BeforeChange();
+        databaseFile.SetLength(0);
+        swapContent(content);
+        SendGenericAfterChangeNotify();
+        databaseFile.Close();
+    } catch (...) {
+        abandonFile();
+        throw;
+    }
+}
+
+//   version 0 | properties | user languages
+//     | each predefined language: internal name, 1 byte whether it is visible | empty name
+void CLanguageDatabase::Serialize(Brv::CArchive& archive)
+{
+    if (archive.IsStoring()) {
+        store(archive);
+        return;
+    }
+    Brv::Require(!IsReadOnly(), unitName);
+    CContent content;
+    makeContent(content, folder, [&] { load(archive); });
+    showContent(content);
+}
+
+void CLanguageDatabase::store(Brv::CArchive& archive)
+{
+    archive.SerializeVersion(currentVersion);
+    CPropertySetImpl::Serialize(archive);
+    languages->Store(archive);
+    for (const CPtr<CStdLanguage>& language : languages->All()) {
+        if (language->GetLanguageCategory() != SLC_User) {
+            predefinedVisibility.Set(language->InternalName(), (language->GetAllAttributes() & IStdLanguage::Visible) != 0);
+        }
+    }
+    Brv::CArray<CUnicodeString> names;
+    for (int i = predefinedVisibility.GetFirstPosition(); i != Brv::NotFound; i = predefinedVisibility.GetNextPosition(i)) {
+        names.Add(predefinedVisibility.GetKey(i));
+    }
+    std::sort(names.begin(), names.end());
+    for (const CUnicodeString& name : names) {
+        archive << name << predefinedVisibility.Get(name);
+    }
+    archive << CUnicodeString();
+}
+
+void CLanguageDatabase::load(Brv::CArchive& archive)
+{
+    archive.SerializeVersion(currentVersion);
+    CPropertySetImpl::Serialize(archive);
+    languages->Load(archive);
+    CUnicodeString name;
+    for (archive >> name; !name.IsEmpty(); archive >> name) {
+        unsigned char isVisible = 0;
+        archive >> isVisible;
+        predefinedVisibility.Set(name, isVisible != 0);
+        if (CStdLanguage* const language = languages->Find(name)) {
+            language->SetVisible(isVisible != 0);
+        }
+    }
+}
