@@ -20,7 +20,7 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <random>
 
 using Brv::CPtr;
@@ -51,6 +51,7 @@ public:
             done.back()->Undo();
         }
         recorded = &done;
+        done.shrink_to_fit();
     }
 
 private:
@@ -237,12 +238,13 @@ int pasteAll(TDocument& document, int characters)
     return paragraphs;
 }
 
+// Of the processor, which others may be using too.
 template<class TAction>
 double secondsOf(TAction action)
 {
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     action();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 double bytesInUse()

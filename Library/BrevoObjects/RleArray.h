@@ -355,10 +355,13 @@ void CRleArray<T, TMemoryManager>::InsertAt(const CRleArray& source, int pos, in
 template<class T, class TMemoryManager>
 void CRleArray<T, TMemoryManager>::Reserve(int runCount)
 {
+    // Most arrays stay as short as they are.
+    constexpr int fewRuns = 4;
     // The first may split a run in two.
     const long long needed = groups.Size() + runCount + 1LL;
     if (needed > groups.Capacity()) {
-        groups.SetBufferSize(static_cast<int>(std::min<long long>(GrownCapacity(groups.Capacity(), needed, 8), INT_MAX)));
+        const long long capacity = needed <= fewRuns ? needed : GrownCapacity(groups.Capacity(), needed, 8);
+        groups.SetBufferSize(static_cast<int>(std::min<long long>(capacity, INT_MAX)));
     }
 }
 

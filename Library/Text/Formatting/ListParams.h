@@ -40,6 +40,8 @@ public:
     // For owners that report the change themselves.
     void CleanWithouNotify();
     void CopyFromWithouNotify(const IListParams* source);
+    // As new.
+    bool IsPlain() const { return instanceId.IsEmpty() && realListNumbers.IsEmpty(); }
     // Whether both would be stored as the same bytes.
     bool IsEqual(const IListParams* other) const;
 

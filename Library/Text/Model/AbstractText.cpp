@@ -6,6 +6,7 @@
 #include "Text/Model/TextUndoEvents.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -39,31 +40,46 @@ const IGlobalStyleStorage* CAbstractText::GetGlobalStyleStorage() const
     return styleStorage != nullptr ? styleStorage->GetGlobalStyleStorage() : nullptr;
 }
 
-CAbstractText* CAbstractText::SnapshotsForUndo()
+Brv::CPtr<const CAbstractTextParagraph> CAbstractText::SnapshotForUndo(const CAbstractTextParagraph* paragraph)
 {
-    if (undoSnapshots == nullptr) {
-        undoSnapshots = new CAbstractText;
+    if (lastSnapshot == nullptr || !lastSnapshot->HasParamsOf(*paragraph)) {
+        if (undoSnapshots == nullptr) {
+            undoSnapshots = new CAbstractText;
+        }
+        const Brv::CPtr<CAbstractTextParagraph> snapshot(undoSnapshots->CreateParagraph());
+        snapshot->CopyParamsFromImpl(paragraph, true);
+        lastSnapshot = snapshot.Ptr();
     }
-    return undoSnapshots;
+    if (const IParagraphStyle* const style = paragraph->GetParagraphStyle()) {
+        // An earlier event may have kept the style as it was then.
+        const_cast<IParagraphStyle*>(lastSnapshot->GetParagraphStyle())->CopyFrom(style);
+    }
+    return lastSnapshot;
 }
 
 CTextRangeCopy CAbstractText::CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count)
 {
-    constexpr int longestShared = 100;
-    constexpr int fullLength = 1000;
+    constexpr int longestShared = 1000;
+    constexpr int mostRoom = 2000;
+    // Each edit looks through the lines.
+    constexpr int mostLines = 50;
     if (count > longestShared || !paragraph->CanShareCopies()) {
         return { paragraph->GetRealRange(from, count), 0, false };
     }
-    CTextRangeCopy copy{ undoRanges, 0, true };
-    if (undoRanges == nullptr || undoRanges->Paragraph(0)->Length() >= fullLength) {
-        copy.Text = paragraph->GetRealRange(from, count);
-    } else {
-        CAbstractTextParagraph* const shared = undoRanges->Paragraph(0);
-        copy.From = shared->Length();
-        shared->InsertTextFromRealParagraphImpl(copy.From, paragraph, from, count);
+    // A copy that fails leaves the text to the events that have it already.
+    CTextRangeCopy copy{ std::exchange(undoRanges, nullptr), 0, true };
+    const CAbstractTextParagraph* const last = copy.Text != nullptr ? copy.Text->Paragraph(0) : nullptr;
+    if (last == nullptr || last->Length() + count > undoRoom || last->Lines()->Count() > mostLines) {
+        // The more there is to keep, the more in one block that never moves.
+        undoRoom = std::max(std::min(2 * undoRoom, mostRoom), count);
+        copy.Text = paragraph->GetRealRange(from, 0);
+        copy.Text->Paragraph(0)->Reserve(undoRoom);
     }
-    // Nothing can follow an end position.
-    undoRanges = copy.Text->Paragraph(0)->IsClosed() ? nullptr : copy.Text;
+    CAbstractTextParagraph* const shared = copy.Text->Paragraph(0);
+    copy.From = shared->Length();
+    shared->InsertTextFromRealParagraphImpl(copy.From, paragraph, from, count);
+    shared->KeepEndAsCharacter();
+    undoRanges = copy.Text;
     return copy;
 }
 
@@ -123,10 +139,7 @@ void CAbstractText::InsertParagraphImpl(CAbstractTextParagraph* paragraph, int i
     // It may have been away while the text got its storage.
     paragraph->InitStyleStorage();
     // First, since the event must not stay when the insertion fails.
-    if (Count() == paragraphs.Capacity()) {
-        // The many texts that only hold a copy never have another paragraph.
-        paragraphs.SetBufferSize(Count() == 0 ? 1 : static_cast<int>(Brv::GrownCapacity(Count(), Count() + 1LL, 8)));
-    }
+    paragraphs.Reserve(index);
     Record<CAbstractTextInsertParagraphUndoEvent>(this, index);
     insertInList(paragraph, index);
 }
@@ -295,24 +308,28 @@ void CAbstractText::SerializeParagraphs(Brv::CArchive& archive)
         return;
     }
     archive << Count();
-    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
-        paragraph->Serialize(archive);
-    }
+    paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->Serialize(archive); });
 }
 
 void CAbstractText::loadParagraphs(Brv::CArchive& archive)
 {
     const Brv::CRaisedFlag loading(isLoading);
-    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
-        paragraph->placeInText = -1;
-    }
+    paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->placeInText = -1; });
     paragraphs.DeleteAll();
-    const int count = archive.ReadCount(sizeof(paragraphs[0]));
-    paragraphs.SetBufferSize(count);
+    const int count = archive.ReadCount(sizeof(Brv::CPtr<CAbstractTextParagraph>));
+    CAbstractTextParagraph::CSettings spare;
     for (int i = 0; i < count; i++) {
         // In its place before it is read: derived paragraphs ask for it.
         insertInList(CreateParagraph(), i);
-        paragraphs[i]->Serialize(archive);
+        CAbstractTextParagraph& paragraph = *paragraphs[i];
+        if (spare.Params != nullptr) {
+            paragraph.adoptSettings(std::exchange(spare, {}));
+        }
+        paragraph.Serialize(archive);
+        spare = paragraph.releasePlainSettings();
+        if (i > 0) {
+            paragraph.shareWith(*paragraphs[i - 1]);
+        }
     }
 }
 
@@ -323,27 +340,22 @@ void CAbstractText::InitStyleStorage(IStyleStorage* storage)
     }
     styleStorage = storage;
     undoRanges = nullptr;
-    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
-        paragraph->InitStyleStorage();
-    }
+    paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->InitStyleStorage(); });
 }
 
 void CAbstractText::CleanAllStyles()
 {
-    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
-        paragraph->CleanAllStyles();
-    }
+    paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->CleanAllStyles(); });
 }
 
 void CAbstractText::Init()
 {
-    for (const Brv::CPtr<CAbstractTextParagraph>& paragraph : paragraphs) {
-        paragraph->Init();
-    }
+    paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->Init(); });
 }
 
 void CAbstractText::Check() const
 {
+    paragraphs.Check();
     for (int i = 0; i < Count(); i++) {
         const CAbstractTextParagraph* const paragraph = paragraphs[i];
         Brv::Require(paragraph->owner.Find() == this && findParagraph(paragraph) == i, unitName);

@@ -14,6 +14,7 @@
 #include "Interfaces/NotifySource.h"
 #include "Interfaces/Undoable.h"
 #include "Text/Model/AbstractTextParagraph.h"
+#include "Text/Model/BlockArray.h"
 
 // A copy of a range of a paragraph: as many positions of the only paragraph of another text.
 struct CTextRangeCopy {
@@ -82,11 +83,10 @@ public:
     CAbstractTextParagraph* Paragraph(int index) const;
     IStyleStorage* GetStyleStorage() const { return styleStorage; }
     const IGlobalStyleStorage* GetGlobalStyleStorage() const;
-    // Where undo events keep the parameters of paragraphs: a text with a storage of its own, should
-    // this one's lose their styles. One for all events: a storage is far larger than what an event
-    // has to keep.
-    CAbstractText* SnapshotsForUndo();
-    // Where undo events keep removed characters. Short ranges share a text, since a paragraph for
+    // The parameters of a paragraph for undo events: in a text with a storage of its own, should this
+    // one's lose their styles. Paragraphs with the same parameters get the same snapshot.
+    Brv::CPtr<const CAbstractTextParagraph> SnapshotForUndo(const CAbstractTextParagraph* paragraph);
+    // Where undo events keep removed characters. Most ranges share a text, since a paragraph for
     // each typed character would take hundreds of times its memory.
     CTextRangeCopy CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count);
     // Puts a paragraph of this text back.
@@ -112,11 +112,13 @@ public:
 private:
     friend class CAbstractTextParagraph;
 
-    Brv::CObjectArray<CAbstractTextParagraph> paragraphs;
+    CBlockArray<Brv::CPtr<CAbstractTextParagraph>> paragraphs;
     Brv::CPtr<IStyleStorage> styleStorage;
     Brv::CPtr<CAbstractText> undoSnapshots;
-    // The text that takes the next short range.
+    Brv::CPtr<const CAbstractTextParagraph> lastSnapshot;
+    // The text that takes the next range.
     Brv::CPtr<CAbstractText> undoRanges;
+    int undoRoom = 20;
     bool isLoading = false;
     const COwnerAnchor<CAbstractText> anchor{ this };
 

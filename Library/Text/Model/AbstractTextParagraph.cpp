@@ -2,18 +2,11 @@
 
 #include "Text/Model/AbstractText.h"
 
+#include <utility>
+
 namespace {
 
 constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
-
-template<class T>
-void serializeRuns(Brv::CArchive& archive, Brv::CRleArray<T>& runs)
-{
-    archive.Serialize(runs);
-    if (archive.IsLoading()) {
-        runs = Brv::SoundRuns(archive, runs);
-    }
-}
 
 // Breaks are the ends of paragraphs, and a null would end the text for some of its readers.
 bool canHold(const Brv::CUnicodeString& text)
@@ -33,23 +26,52 @@ CAbstractTextParagraph::CAbstractTextParagraph(CAbstractText* text) :
 CAbstractTextParagraph::~CAbstractTextParagraph()
 {
     if (hasSettings()) {
-        ownSettings.Params->Unadvise(this);
-        ownSettings.List->Unadvise(this);
-        ownSettings.Tabs->Unadvise(this);
+        releaseSettings();
     }
 }
 
 const CAbstractTextParagraph::CSettings& CAbstractTextParagraph::settings() const
 {
     if (!hasSettings()) {
-        auto* const sink = const_cast<CAbstractTextParagraph*>(this);
-        const CSettings made = newSettings();
-        made.Params->Advise(sink, 0);
-        made.List->Advise(sink, 0);
-        made.Tabs->Advise(sink, 0);
-        ownSettings = made;
+        adoptSettings(newSettings());
     }
     return ownSettings;
+}
+
+void CAbstractTextParagraph::adoptSettings(const CSettings& adopted) const
+{
+    auto* const sink = const_cast<CAbstractTextParagraph*>(this);
+    adopted.Params->Advise(sink, 0);
+    adopted.List->Advise(sink, 0);
+    adopted.Tabs->Advise(sink, 0);
+    ownSettings = adopted;
+}
+
+CAbstractTextParagraph::CSettings CAbstractTextParagraph::releaseSettings() const
+{
+    auto* const sink = const_cast<CAbstractTextParagraph*>(this);
+    ownSettings.Params->Unadvise(sink);
+    ownSettings.List->Unadvise(sink);
+    ownSettings.Tabs->Unadvise(sink);
+    return std::exchange(ownSettings, {});
+}
+
+CAbstractTextParagraph::CSettings CAbstractTextParagraph::releasePlainSettings() const
+{
+    static const CParagraphParams plain;
+    const CSettings& own = ownSettings;
+    const auto isOurs = [](const Brv::IObject* object) { return object != nullptr && object->ReferenceCount() == 1; };
+    const bool isPlain = isOurs(own.Params) && isOurs(own.List) && isOurs(own.Tabs) && own.List->IsPlain()
+        && own.Tabs->Count() == 0 && own.Params->IsEqual(&plain);
+    return isPlain ? releaseSettings() : CSettings();
+}
+
+void CAbstractTextParagraph::shareWith(const CAbstractTextParagraph& other)
+{
+    if (styleId == other.styleId) {
+        styleId = other.styleId;
+    }
+    charParams.ShareTables(other.charParams);
 }
 
 CAbstractTextParagraph::CSettings CAbstractTextParagraph::newSettings() const
@@ -78,7 +100,7 @@ bool CAbstractTextParagraph::isSound() const
 {
     const int end = End();
     return charParams.Size() == end && hyperlinks.Size() == end && startTabs.Size() == end && textFields.Size() == end
-        && lines->Item(lines->Count() - 1)->GetLastCharIndex() == Length();
+        && lines->TextLength() == Length();
 }
 
 void CAbstractTextParagraph::Init()
@@ -120,8 +142,8 @@ void CAbstractTextParagraph::Serialize(Brv::CArchive& archive)
     archive.Serialize(overriddenFields);
     lines->Serialize(archive);
     charParams.Serialize(archive);
-    serializeRuns(archive, hyperlinks);
-    serializeRuns(archive, startTabs);
+    hyperlinks.Serialize(archive);
+    startTabs.Serialize(archive);
     own.Tabs->Serialize(archive);
     if (version >= 4) {
         own.List->Serialize(archive);
@@ -138,7 +160,7 @@ void CAbstractTextParagraph::Serialize(Brv::CArchive& archive)
         archive >> unused;
     }
     if (version >= 3) {
-        serializeRuns(archive, textFields);
+        textFields.Serialize(archive);
     } else {
         loadOldTextFields(archive, version);
     }
@@ -150,14 +172,14 @@ void CAbstractTextParagraph::Serialize(Brv::CArchive& archive)
 // The fields had no texts once, and before that there were none.
 void CAbstractTextParagraph::loadOldTextFields(Brv::CArchive& archive, int version)
 {
-    textFields.DeleteAll();
+    textFields.DeleteAt(0, textFields.Size());
     if (version == 0) {
-        textFields.Add(CTextFieldAndString(), End());
+        textFields.InsertAt(CTextFieldAndString(), 0, End());
         return;
     }
     int unusedTotal = 0;
     archive >> unusedTotal;
-    const int runCount = archive.ReadCount(sizeof(textFields.Groups()[0]));
+    const int runCount = archive.ReadCount(sizeof(int) + sizeof(CTextFieldAndString));
     for (int i = 0; i < runCount; i++) {
         int length = 0;
         CTextFieldAndString field;
@@ -165,10 +187,10 @@ void CAbstractTextParagraph::loadOldTextFields(Brv::CArchive& archive, int versi
         if (length < 0 || length > End() - textFields.Size()) {
             archive.RaiseBadArchive();
         }
-        if (field.Field == TF_HYPERLINK && !hyperlinks.IsEmpty()) {
+        if (field.Field == TF_HYPERLINK && hyperlinks.Size() > 0) {
             field.String = hyperlinks.GetAt(0).GetTarget();
         }
-        textFields.Add(field, length);
+        textFields.InsertAt(field, textFields.Size(), length);
     }
 }
 

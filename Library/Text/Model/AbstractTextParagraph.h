@@ -18,13 +18,13 @@
 // calls the one here.
 #pragma once
 
-#include "BrevoObjects/RleArray.h"
 #include "Interfaces/OwnerLink.h"
 #include "Text/Formatting/ListParams.h"
 #include "Text/Formatting/ParagraphParams.h"
 #include "Text/Formatting/TabPositions.h"
 #include "Text/Model/CharParamsArray.h"
 #include "Text/Model/Hyperlink.h"
+#include "Text/Model/SparseRuns.h"
 #include "Text/Model/TextFieldAndString.h"
 #include "Text/Model/TextLines.h"
 
@@ -36,8 +36,8 @@ class CAbstractTextParagraph :
     public ITabPositionsNotification,
     public IListParamsNotification {
 public:
-    using CTextFields = Brv::CRleArray<CTextFieldAndString>;
-    using CHyperlinks = Brv::CRleArray<CHyperlink>;
+    using CTextFields = CSparseRuns<CTextFieldAndString>;
+    using CHyperlinks = CSparseRuns<CHyperlink>;
 
     // Empty and open. It belongs to the text for good, but still has to be inserted there.
     explicit CAbstractTextParagraph(CAbstractText* text);
@@ -58,7 +58,7 @@ public:
     IListParams* ListParams() override { return settings().List; }
     ITabPositions* TabPositions() override { return settings().Tabs; }
     int GetStartTabPosition(int position) const override { return startTabs.GetAt(position); }
-    void SetStartTabPosition(int position, int value) override { startTabs.SetAt(value, position); }
+    void SetStartTabPosition(int position, int value) override { startTabs.Set(value, position, 1); }
     int GetDropCapLength() const override { return dropCapLength; }
     void SetDropCapLength(int length) override;
     void ChangeRTL(bool isRtl) override;
@@ -141,6 +141,9 @@ public:
     // at the end of an open one its end.
     void ReplaceParagraphBreakToLineBreak();
     void ReplaceLineBreakToParagraphBreak();
+    // For a paragraph that only holds copies: opens it, so that more can follow, with a paragraph
+    // break as character in the place of the end. Who copies a range that ends with it gets an end.
+    void KeepEndAsCharacter();
     // Fills an empty open paragraph with everything of another one.
     void CopyAbstractParagraph(const IAbstractTextParagraph* source);
 
@@ -152,6 +155,10 @@ public:
     void CleanAllStyles();
     void InitStyleStorage();
     void Init();
+
+    bool HasParamsOf(const CAbstractTextParagraph& other) const;
+    // Takes the memory for so many characters at once.
+    void Reserve(int length) { makeTextPrivate(length); }
 
     // The text that the paragraph belongs to, whether it stands there or was deleted.
     CAbstractText& OwnerText() const { return *owner.Get(L"Text/AbstractTextParagraph"); }
@@ -192,12 +199,18 @@ private:
     CCharParamsArray charParams;
     const Brv::CPtr<CTextLines> lines;
     CHyperlinks hyperlinks;
-    Brv::CRleArray<int> startTabs;
+    CSparseRuns<int, -1> startTabs;
     CTextFields textFields;
     Brv::CUnicodeString text;
 
     CSettings newSettings() const;
     const CSettings& settings() const;
+    void adoptSettings(const CSettings& adopted) const;
+    CSettings releaseSettings() const;
+    // Nothing, unless the settings are those of a new paragraph, which needs none.
+    CSettings releasePlainSettings() const;
+    // Holds equal identifiers and tables only once.
+    void shareWith(const CAbstractTextParagraph& other);
     bool hasSettings() const { return ownSettings.Params != nullptr; }
     bool hasSameSettings(const IAbstractTextParagraph* source) const;
     // Gives the event of a change to the undo stack, if there is one.
@@ -211,10 +224,12 @@ private:
     void requireRange(int position, int count) const;
     void requireInsertionPoint(int position) const;
     void requireSource(int position, const IAbstractTextParagraph* source) const;
+    bool isEndInCopies(int position) const;
     void requireSourceRange(int position, const CAbstractTextParagraph* source, int from, int count) const;
     bool isSound() const;
     void checkEnd() const;
 
+    void insertRange(int position, const CAbstractTextParagraph& source, int from, int count);
     void insertCharacter(int position, wchar_t character, const ICharParams* params, int startTab);
     void makeTextPrivate(int length);
     void beforeSettingsChange();

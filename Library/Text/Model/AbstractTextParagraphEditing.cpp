@@ -21,17 +21,24 @@ void requireSymbol(wchar_t character)
 
 // A character typed inside a run joins it; at the border of two runs it belongs to neither.
 template<class T>
-void insertJoining(Brv::CRleArray<T>& runs, int position)
+void insertJoining(CSparseRuns<T>& runs, int position)
 {
-    int runStart = position;
-    const int run = position < runs.Size() ? runs.FindGroup(position, runStart) : 0;
-    runs.InsertAt(runStart < position ? runs.Groups()[run].Value : T(), position, 1);
+    int start = position;
+    int length = 0;
+    if (position < runs.Size()) {
+        runs.GetRange(position, start, length);
+    }
+    if (start < position) {
+        runs.InsertAt(runs.GetAt(position), position, 1);
+    } else {
+        runs.InsertAt(T(), position, 1);
+    }
 }
 
 // All runs that another paragraph tells of, one after the other.
 template<class T, class TGetValue>
 void insertRunsOf(const IAbstractTextParagraph& source, void (IAbstractTextParagraph::*getRange)(int, int&, int&) const,
-    Brv::CRleArray<T>& runs, int position, TGetValue getValue)
+    CSparseRuns<T>& runs, int position, TGetValue getValue)
 {
     const int count = FullLength(&source);
     for (int i = 0; i < count;) {
@@ -92,8 +99,8 @@ private:
     Brv::CPtr<CAbstractParagraphInsertUndoEvent> event;
     bool isFinished = false;
 
-    template<class T>
-    void shorten(Brv::CRleArray<T>& runs)
+    template<class TRuns>
+    void shorten(TRuns& runs)
     {
         runs.DeleteAt(position, runs.Size() - oldEnd);
     }
@@ -219,7 +226,7 @@ void CAbstractTextParagraph::DeleteImpl(int position, int count)
         return;
     }
     const int characters = std::min(count, Length() - position);
-    if (characters > 0) {
+    if (characters > 0 && characters < Length()) {
         makeTextPrivate(Length());
     }
     record<CAbstractParagraphDeleteUndoEvent>(position, count);
@@ -292,6 +299,10 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
     if (count == 0) {
         return;
     }
+    if (const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source)) {
+        insertRange(position, *real, 0, count);
+        return;
+    }
     CInsertion insertion(*this, position, count);
     text.Insert(position, source->Text());
     insertRunsOf(*source, &IAbstractTextParagraph::GetHyperlinkRange, hyperlinks, position,
@@ -320,7 +331,7 @@ void CAbstractTextParagraph::requireSourceRange(int position, const CAbstractTex
     Brv::Require(source != nullptr && source != this, unitName);
     source->requireRange(from, count);
     Brv::Require(position >= 0 && position <= End(), unitName);
-    const bool bringsEnd = from + count > source->Length();
+    const bool bringsEnd = count > 0 && source->isEndInCopies(from + count - 1);
     Brv::Require(!bringsEnd || position == End(), unitName);
 }
 
@@ -346,13 +357,23 @@ void CAbstractTextParagraph::InsertTextFromRealParagraphImpl(int position, const
     if (position > Length()) {
         ReplaceParagraphBreakToLineBreak();
     }
+    insertRange(position, *source, from, count);
+}
+
+void CAbstractTextParagraph::insertRange(int position, const CAbstractTextParagraph& source, int from, int count)
+{
+    const bool bringsEnd = source.isEndInCopies(from + count - 1);
+    const int characters = bringsEnd ? count - 1 : count;
     CInsertion insertion(*this, position, count);
-    text.Insert(position, source->text, from, std::min(count, source->Length() - from));
-    hyperlinks.InsertAt(source->hyperlinks, position, from, count);
-    textFields.InsertAt(source->textFields, position, from, count);
-    charParams.Insert(position, source->charParams, from, count);
-    startTabs.InsertAt(source->startTabs, position, from, count);
-    lines->InsertLines(position, source->lines, from, count, false);
+    text.Insert(position, source.text, from, characters);
+    hyperlinks.InsertAt(source.hyperlinks, position, from, count);
+    textFields.InsertAt(source.textFields, position, from, count);
+    charParams.Insert(position, source.charParams, from, count);
+    startTabs.InsertAt(source.startTabs, position, from, count);
+    lines->InsertLines(position, *source.lines, from, characters, false);
+    if (bringsEnd) {
+        lines->SetOverflowedTail(false);
+    }
     insertion.Finish();
 }
 
@@ -393,4 +414,18 @@ void CAbstractTextParagraph::ReplaceLineBreakToParagraphBreak()
     lines->SetOverflowedTail(false);
     text.Delete(position, 1);
     checkEnd();
+}
+
+void CAbstractTextParagraph::KeepEndAsCharacter()
+{
+    if (IsClosed()) {
+        text += SpecialSymbols::ParagraphBreak;
+        lines->Insert(Length() - 1, false);
+        lines->SetOverflowedTail(true);
+    }
+}
+
+bool CAbstractTextParagraph::isEndInCopies(int position) const
+{
+    return position >= Length() || text[position] == SpecialSymbols::ParagraphBreak;
 }

@@ -43,27 +43,12 @@ CParagraphStyleId idOf(const IParagraphStyle* style)
 }
 
 template<class T>
-void getRunRange(const Brv::CRleArray<T>& runs, int position, int& start, int& length)
-{
-    const int run = runs.FindGroup(position, start);
-    length = runs.Groups()[run].RunLength;
-}
-
-template<class T>
-int runEnd(const Brv::CRleArray<T>& runs, int position)
+int runEnd(const CSparseRuns<T>& runs, int position)
 {
     int start = 0;
     int length = 0;
-    getRunRange(runs, position, start, length);
+    runs.GetRange(position, start, length);
     return start + length;
-}
-
-// The new value comes in before the old ones go: only that can fail.
-template<class T>
-void setRange(Brv::CRleArray<T>& runs, int position, int count, const T& value)
-{
-    runs.InsertAt(value, position, count);
-    runs.DeleteAt(position + count, count);
 }
 
 } // namespace
@@ -253,6 +238,12 @@ void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* so
     }
 }
 
+bool CAbstractTextParagraph::HasParamsOf(const CAbstractTextParagraph& other) const
+{
+    return styleId == other.styleId && overriddenFields == other.overriddenFields && dropCapLength == other.dropCapLength
+        && hasSettings() == other.hasSettings() && (!hasSettings() || hasSameSettings(&other));
+}
+
 bool CAbstractTextParagraph::hasSameSettings(const IAbstractTextParagraph* source) const
 {
     const CSettings& own = settings();
@@ -370,7 +361,7 @@ Brv::CPtr<IHyperlink> CAbstractTextParagraph::GetHyperlink(int position) const
 void CAbstractTextParagraph::GetHyperlinkRange(int position, int& start, int& length) const
 {
     requirePosition(position);
-    getRunRange(hyperlinks, position, start, length);
+    hyperlinks.GetRange(position, start, length);
 }
 
 void CAbstractTextParagraph::SetHyperlink(int position, int count, const IHyperlink* link)
@@ -385,12 +376,12 @@ void CAbstractTextParagraph::SetHyperlink(int position, int count, const IHyperl
 void CAbstractTextParagraph::SetHyperlinkImpl(int position, int count, const IHyperlink* link)
 {
     record<CAbstractParagraphChangeHyperlinkUndoEvent>(position, count);
-    setRange(hyperlinks, position, count, CHyperlink(link));
+    hyperlinks.Set(CHyperlink(link), position, count);
 }
 
 void CAbstractTextParagraph::GetTextFieldRange(int position, int& start, int& length) const
 {
-    getRunRange(textFields, position, start, length);
+    textFields.GetRange(position, start, length);
 }
 
 void CAbstractTextParagraph::SetTextField(int position, int count, TTextField field, const Brv::CUnicodeString& string)
@@ -406,7 +397,7 @@ void CAbstractTextParagraph::SetTextField(int position, int count, TTextField fi
 void CAbstractTextParagraph::SetTextFieldImpl(int position, int count, TTextField field, const Brv::CUnicodeString& string)
 {
     record<CAbstractParagraphChangeTextFieldsUndoEvent>(position, count);
-    setRange(textFields, position, count, { field, string });
+    textFields.Set({ field, string }, position, count);
 }
 
 void CAbstractTextParagraph::MakeRedactionImpl(int position, int count)

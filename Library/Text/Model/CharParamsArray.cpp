@@ -204,9 +204,20 @@ void CCharParamsArray::replace(int pos, int count, const CCharParamsArray& sourc
         return;
     }
     Brv::Require(newCount <= INT_MAX - (Size() - count), unitName);
+    if (storage == source.storage && runs.IsEmpty() && source.readTables().IsSmall()) {
+        tables = source.tables;
+    }
+    const bool hasSameTables = storage == source.storage && tables == source.tables;
+    if (hasSameTables && count == 0 && &source != this) {
+        runs.Reserve(source.runs.Groups().Size());
+        attributeRuns.Reserve(source.attributeRuns.Groups().Size());
+        runs.InsertAt(source.runs, pos, from, newCount);
+        attributeRuns.InsertAt(source.attributeRuns, pos, from, newCount);
+        return;
+    }
     CRuns newRuns;
     source.runs.ForEachRun(from, newCount, [&](const CRLECharParams& value, int length) {
-        newRuns.Add(adoptRun(source, value), length);
+        newRuns.Add(hasSameTables ? value : adoptRun(source, value), length);
     });
     CAttributeRuns newAttributeRuns;
     newAttributeRuns.Add(source.attributeRuns, from, newCount);
@@ -220,17 +231,62 @@ void CCharParamsArray::replace(int pos, int count, const CCharParamsArray& sourc
 void CCharParamsArray::Delete(int pos, int count)
 {
     Brv::Require(pos >= 0 && count >= 0 && pos <= Size() - count, unitName, 242);
+    if (count == runs.Size()) {
+        // Many a paragraph ends empty on an undo stack: it keeps no memory for runs.
+        runs = CRuns();
+        attributeRuns = CAttributeRuns();
+        return;
+    }
     runs.DeleteAt(pos, count);
     attributeRuns.DeleteAt(pos, count);
 }
 
+bool CCharParamsArray::CTables::IsSmall() const
+{
+    // So few that an entry that a paragraph doesn't need is no loss.
+    constexpr int fewEntries = 8;
+    return LanguageNames.Size() <= fewEntries && FontStyles.Size() <= fewEntries;
+}
+
+const CCharParamsArray::CTables& CCharParamsArray::readTables() const
+{
+    static const CTables empty;
+    return tables != nullptr ? *tables : empty;
+}
+
+CCharParamsArray::CTables& CCharParamsArray::changeTables()
+{
+    if (tables == nullptr) {
+        tables = new CTables;
+    }
+    return *tables.CopyOnWrite();
+}
+
+template<class T>
+unsigned short CCharParamsArray::indexOf(const T& value, CIndexTable<T> CTables::*table)
+{
+    const unsigned short known = (readTables().*table).Find(value);
+    return known != CRLECharParams::NoIndex ? known : (changeTables().*table).IndexOf(value);
+}
+
+void CCharParamsArray::ShareTables(const CCharParamsArray& other)
+{
+    const CTables& own = readTables();
+    const CTables& others = other.readTables();
+    if (own.IsSmall() && own.LanguageNames == others.LanguageNames && own.FontStyles == others.FontStyles) {
+        tables = other.tables;
+    }
+}
+
 const IFontStyle* CCharParamsArray::getStyleByIndex(unsigned short index) const
 {
+    const CIndexTable<CFontStyleId>& fontStyles = readTables().FontStyles;
     return storage != nullptr && index < fontStyles.Size() ? storage->GetFontStyleById(fontStyles[index]) : nullptr;
 }
 
 Brv::CUnicodeString CCharParamsArray::getLanguageNameByIndex(unsigned short index) const
 {
+    const CIndexTable<Brv::CUnicodeString>& languageNames = readTables().LanguageNames;
     return index < languageNames.Size() ? languageNames[index] : Brv::CUnicodeString();
 }
 
@@ -269,13 +325,13 @@ void CCharParamsArray::set(const ICharParams* params, CRLECharParams& value, uns
         Brv::Require(storage != nullptr, unitName, 320);
         style = adoptStyle(params->GetFontStyle());
         Brv::Require(style != nullptr, unitName, 333);
-        value.FontStyleIndex = fontStyles.IndexOf(style->GetId());
+        value.FontStyleIndex = indexOf(style);
     }
     if ((fields & CPF_Language) != 0) {
         value.Language = params->GetLanguage();
     }
     if ((fields & CPF_LanguageName) != 0) {
-        value.LanguageNameIndex = languageNames.IndexOf(params->GetLanguageName());
+        value.LanguageNameIndex = indexOf(params->GetLanguageName(), &CTables::LanguageNames);
     }
     if (fontFields != 0) {
         setFormatting(params, style, value, fontFields);
@@ -298,7 +354,7 @@ void CCharParamsArray::setFormatting(const ICharParams* params, const IFontStyle
     newFormatting.CopyFrom(params->FontFormatting(), fontFields);
     const IFontStyle* const newStyle = storage->AddFontStyleByFormatting(style->ParagraphStyle(), &newFormatting, 0);
     Brv::Require(newStyle != nullptr, unitName);
-    value.FontStyleIndex = fontStyles.IndexOf(newStyle->GetId());
+    value.FontStyleIndex = indexOf(newStyle);
 }
 
 // The value of a run of another array with the indexes of this one.
@@ -306,31 +362,28 @@ CRLECharParams CCharParamsArray::adoptRun(const CCharParamsArray& source, const 
 {
     CRLECharParams adopted;
     adopted.Language = value.Language;
-    adopted.LanguageNameIndex = languageNames.IndexOf(source.getLanguageNameByIndex(value.LanguageNameIndex));
+    adopted.LanguageNameIndex = indexOf(source.getLanguageNameByIndex(value.LanguageNameIndex), &CTables::LanguageNames);
     if (storage == nullptr || value.FontStyleIndex == CRLECharParams::NoIndex) {
         return adopted;
     }
-    const IFontStyle* style = source.getStyleByIndex(value.FontStyleIndex);
-    if (style == nullptr) {
-        // Lost, or not found yet: a page's storage without a document behind it will know the style
-        // once it has one.
-        if (source.storage == storage && storage->GetGlobalStyleStorage() == nullptr) {
-            adopted.FontStyleIndex = fontStyles.IndexOf(source.fontStyles[value.FontStyleIndex]);
-        }
+    if (source.storage == storage) {
+        // Found or not: a page's storage without a document behind it will know the style once it
+        // has one.
+        adopted.FontStyleIndex = indexOf(source.readTables().FontStyles[value.FontStyleIndex], &CTables::FontStyles);
         return adopted;
     }
-    if (source.storage != storage) {
-        style = adoptStyle(style);
-        Brv::Require(style != nullptr, unitName, 215);
+    if (const IFontStyle* const style = source.getStyleByIndex(value.FontStyleIndex)) {
+        const IFontStyle* const own = adoptStyle(style);
+        Brv::Require(own != nullptr, unitName, 215);
+        adopted.FontStyleIndex = indexOf(own);
     }
-    adopted.FontStyleIndex = fontStyles.IndexOf(style->GetId());
     return adopted;
 }
 
 void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, const IParagraphStyle* newStyle)
 {
     Brv::Require(storage != nullptr, unitName, 429);
-    CIndexTable<CFontStyleId> newFontStyles = fontStyles;
+    CIndexTable<CFontStyleId> newFontStyles = readTables().FontStyles;
     for (int i = 0; i < newFontStyles.Size(); i++) {
         const IFontStyle* const style = storage->GetFontStyleById(newFontStyles[i]);
         if (style == nullptr || !isSameStyle(style->ParagraphStyle(), oldStyle != nullptr ? oldStyle : newStyle)) {
@@ -340,7 +393,7 @@ void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, con
         Brv::Require(newFontStyle != nullptr, unitName);
         newFontStyles.SetAt(i, newFontStyle->GetId());
     }
-    fontStyles = std::move(newFontStyles);
+    changeTables().FontStyles = std::move(newFontStyles);
 }
 
 void CCharParamsArray::CleanAllStyles()
@@ -348,7 +401,7 @@ void CCharParamsArray::CleanAllStyles()
     if (!runs.IsEmpty()) {
         runs = changedRange(runs, 0, runs.Size(), [](CRLECharParams& value) { value.FontStyleIndex = CRLECharParams::NoIndex; });
     }
-    fontStyles = CIndexTable<CFontStyleId>();
+    changeTables().FontStyles = CIndexTable<CFontStyleId>();
 }
 
 void CCharParamsArray::Serialize(Brv::CArchive& archive)
@@ -359,14 +412,15 @@ void CCharParamsArray::Serialize(Brv::CArchive& archive)
         return;
     }
     Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
-    archive << runs << attributeRuns << languageNames << fontStyles;
+    archive << runs << attributeRuns << readTables().LanguageNames << readTables().FontStyles;
 }
 
 // Version 0 holds no font styles, version 1 their identifiers as texts.
 void CCharParamsArray::load(Brv::CArchive& archive, int version)
 {
     CCharParamsArray loaded(storage);
-    archive >> loaded.runs >> loaded.attributeRuns >> loaded.languageNames;
+    CTables& newTables = loaded.changeTables();
+    archive >> loaded.runs >> loaded.attributeRuns >> newTables.LanguageNames;
     if (version == 1) {
         const int count = archive.ReadCount(sizeof(CFontStyleId));
         if (count > CRLECharParams::NoIndex) {
@@ -375,20 +429,20 @@ void CCharParamsArray::load(Brv::CArchive& archive, int version)
         for (int i = 0; i < count; i++) {
             CFontStyleId id;
             id.ReadFromArchiveAsString(archive);
-            loaded.fontStyles.Add(id);
+            newTables.FontStyles.Add(id);
         }
     } else if (version > 1) {
-        archive >> loaded.fontStyles;
+        archive >> newTables.FontStyles;
     }
     if (loaded.runs.Size() != loaded.attributeRuns.Size()) {
         archive.RaiseBadArchive();
     }
     // An index that can never lead to anything would keep the run from being copied.
     loaded.runs = Brv::SoundRuns(archive, loaded.runs, [&](CRLECharParams value) {
-        if (value.LanguageNameIndex >= loaded.languageNames.Size()) {
+        if (value.LanguageNameIndex >= newTables.LanguageNames.Size()) {
             value.LanguageNameIndex = CRLECharParams::NoIndex;
         }
-        if (value.FontStyleIndex >= loaded.fontStyles.Size() || loaded.fontStyles[value.FontStyleIndex].IsNull()) {
+        if (value.FontStyleIndex >= newTables.FontStyles.Size() || newTables.FontStyles[value.FontStyleIndex].IsNull()) {
             value.FontStyleIndex = CRLECharParams::NoIndex;
         }
         return value;
@@ -401,13 +455,14 @@ void CCharParamsArray::Check() const
 {
     runs.Check();
     attributeRuns.Check();
-    languageNames.Check();
-    fontStyles.Check();
+    const CTables& checked = readTables();
+    checked.LanguageNames.Check();
+    checked.FontStyles.Check();
     Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
     const auto isSound = [](unsigned short index, int tableSize) { return index == CRLECharParams::NoIndex || index < tableSize; };
     for (const CRuns::CGroup& run : runs.Groups()) {
-        Brv::Require(isSound(run.Value.LanguageNameIndex, languageNames.Size()), unitName);
-        Brv::Require(isSound(run.Value.FontStyleIndex, fontStyles.Size()), unitName);
+        Brv::Require(isSound(run.Value.LanguageNameIndex, checked.LanguageNames.Size()), unitName);
+        Brv::Require(isSound(run.Value.FontStyleIndex, checked.FontStyles.Size()), unitName);
         const bool isBound = storage != nullptr && storage->GetGlobalStyleStorage() != nullptr;
         const bool needsStyle = isBound && run.Value.FontStyleIndex != CRLECharParams::NoIndex;
         Brv::Require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr, unitName);

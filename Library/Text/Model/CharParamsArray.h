@@ -2,11 +2,12 @@
 //
 //   runs            (3, {language, name 0, style 1}) (2, {language, name 0, style 0})
 //   attributeRuns   (1, 0x400) (4, 0)
-//   languageNames   "", "Sorbian"           fontStyles   {GUID}, {GUID}
+//   tables          languageNames "", "Sorbian"        fontStyles {GUID}, {GUID}
 //
 // Both run arrays cover the same positions, with borders of their own. The indexes of the runs
-// lead into the two tables, which only grow. Font styles are held by identifier and found in
-// the storage on every reading: a style that the storage doesn't know reads as none.
+// lead into the two tables, which only grow. Paragraphs with the same few entries share them.
+// Font styles are held by identifier and found in the storage on every reading: a style that the
+// storage doesn't know reads as none.
 //
 // Formatting is never kept for a character alone: it becomes a font style of the storage.
 //
@@ -65,6 +66,8 @@ public:
     // The characters of one paragraph style follow another, with the formatting that they have.
     // Without an old style only those that have the new one already do.
     void ChangeParagraphStyle(const IParagraphStyle* oldStyle, const IParagraphStyle* newStyle);
+    // Holds equal small tables only once, for the many paragraphs of a text that is loaded.
+    void ShareTables(const CCharParamsArray& other);
     // Forgets every font style.
     void CleanAllStyles();
 
@@ -77,12 +80,24 @@ private:
     using CRuns = Brv::CRleArray<CRLECharParams>;
     using CAttributeRuns = Brv::CRleArray<unsigned>;
 
+    struct CTables : Brv::IObject {
+        CIndexTable<Brv::CUnicodeString> LanguageNames;
+        CIndexTable<CFontStyleId> FontStyles;
+
+        bool IsSmall() const;
+    };
+
     Brv::CPtr<IStyleStorage> storage;
     CRuns runs;
     CAttributeRuns attributeRuns;
-    CIndexTable<Brv::CUnicodeString> languageNames;
-    CIndexTable<CFontStyleId> fontStyles;
+    // Null for empty ones.
+    Brv::CCopyOnWritePtr<CTables> tables;
 
+    const CTables& readTables() const;
+    CTables& changeTables();
+    template<class T>
+    unsigned short indexOf(const T& value, CIndexTable<T> CTables::*table);
+    unsigned short indexOf(const IFontStyle* style) { return indexOf(style->GetId(), &CTables::FontStyles); }
     const IFontStyle* getStyleByIndex(unsigned short index) const;
     Brv::CUnicodeString getLanguageNameByIndex(unsigned short index) const;
     const IFontStyle* adoptStyle(const IFontStyle* style);

@@ -10,6 +10,7 @@
 #include "BrevoObjects/Array.h"
 #include "BrevoObjects/DefaultHash.h"
 
+#include <algorithm>
 #include <bit>
 
 template<class T>
@@ -21,6 +22,10 @@ public:
     int Size() const { return values.Size(); }
     const T& operator[](int index) const { return values[index]; }
 
+    bool operator==(const CIndexTable& other) const { return std::ranges::equal(values, other.values, THash::IsEqual); }
+
+    // NoIndex when the table has no such value.
+    unsigned short Find(const T& value) const;
     // Adds the value when the table has none like it.
     unsigned short IndexOf(const T& value);
     // Adds the value in any case.
@@ -36,11 +41,12 @@ private:
     static constexpr int mostWithoutSlots = 16;
 
     Brv::CArray<T> values;
-    Brv::CArray<unsigned short> slots;
+    // Made by the first search that needs them.
+    mutable Brv::CArray<unsigned short> slots;
 
     static void require(bool condition, int line = __builtin_LINE()) { Brv::Require(condition, L"Text/IndexTable", line); }
     int findSlot(const T& value) const;
-    void makeSlots();
+    void makeSlots() const;
 };
 
 // The slot that leads to the value, or the empty one that may.
@@ -56,7 +62,7 @@ int CIndexTable<T>::findSlot(const T& value) const
 }
 
 template<class T>
-void CIndexTable<T>::makeSlots()
+void CIndexTable<T>::makeSlots() const
 {
     slots.DeleteAll();
     slots.Add(NoIndex, static_cast<int>(std::bit_ceil(4u * static_cast<unsigned>(values.Size()))));
@@ -69,7 +75,7 @@ void CIndexTable<T>::makeSlots()
 }
 
 template<class T>
-unsigned short CIndexTable<T>::IndexOf(const T& value)
+unsigned short CIndexTable<T>::Find(const T& value) const
 {
     const int size = values.Size();
     if (size <= mostWithoutSlots) {
@@ -78,19 +84,31 @@ unsigned short CIndexTable<T>::IndexOf(const T& value)
                 return static_cast<unsigned short>(i);
             }
         }
-        Add(value);
-        return static_cast<unsigned short>(size);
+        return NoIndex;
     }
+    // Room for one more, which IndexOf may add.
     if (slots.Size() < 2 * (size + 1)) {
         makeSlots();
     }
-    const int slot = findSlot(value);
-    if (slots[slot] == NoIndex) {
+    return slots[findSlot(value)];
+}
+
+template<class T>
+unsigned short CIndexTable<T>::IndexOf(const T& value)
+{
+    const unsigned short known = Find(value);
+    if (known != NoIndex) {
+        return known;
+    }
+    const int size = values.Size();
+    if (size <= mostWithoutSlots) {
+        Add(value);
+    } else {
         require(size < NoIndex);
         values.Add(value);
-        slots[slot] = static_cast<unsigned short>(size);
+        slots[findSlot(value)] = static_cast<unsigned short>(size);
     }
-    return slots[slot];
+    return static_cast<unsigned short>(size);
 }
 
 template<class T>

@@ -2,6 +2,7 @@
 
 #include "Text/Model/IAbstractText.h"
 
+#include <algorithm>
 #include <climits>
 #include <utility>
 
@@ -14,11 +15,14 @@ constexpr unsigned overflowedTailFlag = 0x2;
 
 } // namespace
 
-CTextLines::CTextLines()
+Brv::CObjectArray<CTextLine>& CTextLines::allLines() const
 {
-    // Most paragraphs have few lines: the array starts without spare places.
-    lines.SetBufferSize(1);
-    lines.Add(new CTextLine(0, 0));
+    if (isSingle()) {
+        // Most paragraphs have few lines: the array starts without spare places.
+        lines.SetBufferSize(1);
+        lines.Add(new CTextLine(0, length));
+    }
+    return lines;
 }
 
 void CTextLines::CopyFrom(const ITextLines* other)
@@ -31,27 +35,22 @@ void CTextLines::CopyFrom(const ITextLines* other)
         copies.Add(new CTextLine(line->GetFirstCharIndex(), line->GetCharactersCount()));
     }
     lines = std::move(copies);
+    length = lines.Last()->End();
     hasOverflowedHead = other->HasOverflowedHead();
     hasOverflowedTail = other->HasOverflowedTail();
-}
-
-// The number of positions, the end position included.
-int CTextLines::fullLength(const ITextLines* lines)
-{
-    return lines->Item(lines->Count() - 1)->GetLastCharIndex() + (lines->HasOverflowedTail() ? 0 : 1);
 }
 
 int CTextLines::GetLineByPos(int position) const
 {
     Brv::Require(position >= 0, unitName);
-    if (position == textLength()) {
+    if (position == length) {
         return Count() - 1;
     }
-    int index = 0;
-    while (index < Count() && position != lines[index]->First && position >= lines[index]->End()) {
-        index++;
+    if (isSingle()) {
+        return position < length ? 0 : 1;
     }
-    return index;
+    const auto isBefore = [position](const CTextLine* line) { return line->First < position && line->End() <= position; };
+    return static_cast<int>(std::ranges::partition_point(lines, isBefore) - lines.begin());
 }
 
 void CTextLines::shiftLines(int index, int offset)
@@ -67,7 +66,11 @@ void CTextLines::insertPositions(int position, int count, const Brv::CObjectArra
 {
     const int first = GetLineByPos(position);
     Brv::Require(first < Count(), unitName);
-    int end = lines[first]->End() + count;
+    if (isSingle() && newLines.IsEmpty()) {
+        length += count;
+        return;
+    }
+    int end = allLines()[first]->End() + count;
     lines.InsertAt(newLines, first + 1);
     const int last = first + newLines.Size();
     shiftLines(last + 1, count);
@@ -75,6 +78,7 @@ void CTextLines::insertPositions(int position, int count, const Brv::CObjectArra
         lines[i]->Count = end - lines[i]->First;
         end = lines[i]->First;
     }
+    length += count;
 }
 
 void CTextLines::Insert(int position, bool isLineBreak)
@@ -91,11 +95,15 @@ void CTextLines::Delete(int position, int count)
     if (count < 1) {
         return;
     }
-    Brv::Require(position >= 0 && count <= fullLength(this) - position, unitName);
+    Brv::Require(position >= 0 && count <= fullLength() - position, unitName);
     int end = position + count;
-    if (end > textLength()) {
+    if (end > length) {
         hasOverflowedTail = true;
-        end = textLength();
+        end = length;
+    }
+    if (isSingle()) {
+        length -= end - position;
+        return;
     }
     const int first = GetLineByPos(position);
     int last = GetLineByPos(end);
@@ -106,16 +114,17 @@ void CTextLines::Delete(int position, int count)
     lines[first]->Count = lines[last]->End() - (end - position) - lines[first]->First;
     lines.DeleteAt(first + 1, last - first);
     shiftLines(first + 1, position - end);
+    length -= end - position;
 }
 
-void CTextLines::InsertLines(int position, const ITextLines* source, int from, int count, bool endAsCharacter)
+void CTextLines::InsertLines(int position, const CTextLines& source, int from, int count, bool endAsCharacter)
 {
-    Brv::Require(source != nullptr && source != this && source->Count() > 0, unitName);
-    Brv::Require(from >= 0 && count >= 0 && count <= fullLength(source) - from, unitName);
-    const bool isBehindEnd = !hasOverflowedTail && position == fullLength(this);
-    const bool isAppended = isBehindEnd || (hasOverflowedTail && position == textLength());
+    Brv::Require(&source != this, unitName);
+    Brv::Require(from >= 0 && count >= 0 && count <= source.fullLength() - from, unitName);
+    const bool isBehindEnd = !hasOverflowedTail && position == fullLength();
+    const bool isAppended = isBehindEnd || (hasOverflowedTail && position == length);
     int end = from + count;
-    const bool hasEnd = count > 0 && end > source->Item(source->Count() - 1)->GetLastCharIndex();
+    const bool hasEnd = end > source.length;
     const bool isClosing = hasEnd && isAppended && !endAsCharacter;
     if (isClosing) {
         end--;
@@ -126,12 +135,17 @@ void CTextLines::InsertLines(int position, const ITextLines* source, int from, i
     }
     // A new line starts behind each line of the source that ends in the range; the last one ends
     // with the end position.
-    for (int i = 0; i < source->Count(); i++) {
-        const ITextLine* const line = source->Item(i);
-        const int lineEnd = line->GetLastCharIndex() + (i + 1 == source->Count() ? 1 : 0);
-        if (lineEnd > from && lineEnd <= end && line->GetFirstCharIndex() < end) {
+    for (int i = source.isSingle() ? 0 : source.GetLineByPos(from); i + 1 < source.Count(); i++) {
+        const int lineEnd = source.lines[i]->End();
+        if (lineEnd > end) {
+            break;
+        }
+        if (lineEnd > from) {
             newLines.Add(new CTextLine(position + lineEnd - from, 0));
         }
+    }
+    if (hasEnd && !isClosing) {
+        newLines.Add(new CTextLine(position + end - from, 0));
     }
     // The end position that the text stands behind is now a character too.
     const int ownEnd = isBehindEnd ? 1 : 0;
@@ -143,15 +157,19 @@ void CTextLines::InsertLines(int position, const ITextLines* source, int from, i
 
 void CTextLines::InsertLines(int position, const ITextLines* source)
 {
-    Brv::Require(source != nullptr && source->Count() > 0, unitName);
-    InsertLines(position, source, 0, fullLength(source), false);
+    if (const auto* const own = dynamic_cast<const CTextLines*>(source)) {
+        InsertLines(position, *own, 0, own->fullLength(), false);
+    } else {
+        const CTextLines copy(source);
+        InsertLines(position, copy, 0, copy.fullLength(), false);
+    }
 }
 
 void CTextLines::CheckValid(const Brv::CUnicodeString& text) const
 {
     int position = 0;
     for (int i = 0; i < Count(); i++) {
-        const CTextLine& line = *lines[i];
+        const CTextLine& line = *allLines()[i];
         const bool isLast = i + 1 == Count();
         Brv::Require(line.First == position && line.Count >= 0 && line.Count <= text.Length() - position, unitName);
         for (; position < line.End(); position++) {
@@ -159,7 +177,7 @@ void CTextLines::CheckValid(const Brv::CUnicodeString& text) const
             Brv::Require(canBreak || text[position] != SpecialSymbols::LineBreak, unitName);
         }
     }
-    Brv::Require(Count() > 0 && position == text.Length(), unitName);
+    Brv::Require(Count() > 0 && position == length && length == text.Length(), unitName);
 }
 
 void CTextLines::Serialize(Brv::CArchive& archive)
@@ -171,6 +189,9 @@ void CTextLines::Serialize(Brv::CArchive& archive)
     }
     archive << ((hasOverflowedHead ? overflowedHeadFlag : 0) | (hasOverflowedTail ? overflowedTailFlag : 0));
     archive << Count();
+    if (isSingle()) {
+        archive << length;
+    }
     for (const Brv::CPtr<CTextLine>& line : lines) {
         archive << line->Count;
     }
@@ -187,7 +208,7 @@ void CTextLines::load(Brv::CArchive& archive, int version)
         archive.RaiseBadArchive();
     }
     Brv::CObjectArray<CTextLine> loaded;
-    loaded.SetBufferSize(lineCount);
+    loaded.SetBufferSize(lineCount > 1 ? lineCount : 0);
     int position = 0;
     for (int i = 0; i < lineCount; i++) {
         int count = 0;
@@ -196,7 +217,9 @@ void CTextLines::load(Brv::CArchive& archive, int version)
         if (count < 0 || count > INT_MAX - 1 - position) {
             archive.RaiseBadArchive();
         }
-        loaded.Add(new CTextLine(position, count));
+        if (lineCount > 1) {
+            loaded.Add(new CTextLine(position, count));
+        }
         position += count;
         if (version < 1) {
             // Each line has a flag, but only the last one's says something.
@@ -206,6 +229,7 @@ void CTextLines::load(Brv::CArchive& archive, int version)
         }
     }
     lines = std::move(loaded);
+    length = position;
     hasOverflowedHead = (flags & overflowedHeadFlag) != 0;
     hasOverflowedTail = (flags & overflowedTailFlag) != 0;
 }

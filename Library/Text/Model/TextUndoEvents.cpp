@@ -132,13 +132,8 @@ void CAbstractParagraphChangeEndUndoEvent::Undo()
 
 CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent(CAbstractTextParagraph* paragraph) :
     CMergingUndoEvent(checked(paragraph)),
-    snapshot(paragraph->OwnerText().SnapshotsForUndo()->CreateParagraph())
+    snapshot(paragraph->OwnerText().SnapshotForUndo(paragraph))
 {
-    snapshot->CopyParamsFromImpl(paragraph, true);
-    if (const IParagraphStyle* const style = paragraph->GetParagraphStyle()) {
-        // An earlier event may have kept the style as it was then.
-        const_cast<IParagraphStyle*>(snapshot->GetParagraphStyle())->CopyFrom(style);
-    }
 }
 
 void CAbstractParagraphChangeParamsUndoEvent::Undo()
@@ -168,17 +163,17 @@ CAbstractParagraphChangeRunsUndoEvent<T>::CAbstractParagraphChangeRunsUndoEvent(
     position(position)
 {
     Brv::Require(length >= 1, unitName);
-    savedRuns.Add((paragraph->*runs)(), position, length);
+    savedRuns.InsertAt((paragraph->*runs)(), 0, position, length);
 }
 
 template<class T>
 void CAbstractParagraphChangeRunsUndoEvent<T>::Undo()
 {
     int runStart = position;
-    for (const typename CRuns::CGroup& run : savedRuns.Groups()) {
-        restore(*this->object, runStart, run.RunLength, run.Value);
-        runStart += run.RunLength;
-    }
+    savedRuns.ForEachRun(0, savedRuns.Size(), [&](const T& value, int count) {
+        restore(*this->object, runStart, count, value);
+        runStart += count;
+    });
 }
 
 template<class T>
@@ -187,7 +182,7 @@ bool CAbstractParagraphChangeRunsUndoEvent<T>::takeIn(const CAbstractParagraphCh
     if (!isAllowed || next.position != position + savedRuns.Size()) {
         return false;
     }
-    savedRuns.Add(next.savedRuns, 0, next.savedRuns.Size());
+    savedRuns.InsertAt(next.savedRuns, savedRuns.Size(), 0, next.savedRuns.Size());
     return true;
 }
 

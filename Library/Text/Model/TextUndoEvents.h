@@ -97,7 +97,7 @@ public:
     void Undo() override;
 
 private:
-    const Brv::CPtr<CAbstractTextParagraph> snapshot;
+    const Brv::CPtr<const CAbstractTextParagraph> snapshot;
 };
 
 class CAbstractParagraphChangeCharParamsUndoEvent : public IUndoEvent {
@@ -121,7 +121,7 @@ public:
     void Undo() override;
 
 protected:
-    using CRuns = Brv::CRleArray<T>;
+    using CRuns = CSparseRuns<T>;
 
     CAbstractParagraphChangeRunsUndoEvent(CAbstractTextParagraph* paragraph, int position, int length,
         const CRuns& (CAbstractTextParagraph::*runs)() const);

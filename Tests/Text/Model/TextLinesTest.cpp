@@ -114,7 +114,7 @@ TEST(TextLines, FollowEveryEditOfTheText)
         case 1: {
             const int position = upTo(expected[i].FullLength());
             const bool endAsCharacter = upTo(1) == 1;
-            lines[i].InsertLines(position, &lines[other], sourceFrom, sourceCount, endAsCharacter);
+            lines[i].InsertLines(position, lines[other], sourceFrom, sourceCount, endAsCharacter);
             expected[i].Insert(position, expected[other], sourceFrom, sourceCount, endAsCharacter);
             break;
         }
@@ -156,7 +156,7 @@ TEST(TextLines, KeepLinesThatEndWithoutALineBreak)
     lines.Insert(3, false);
     EXPECT_EQ(countsOf(lines), (std::vector{ 3, 4, 2 }));
     CTextLines copy;
-    copy.InsertLines(0, &lines, 1, 7, false);
+    copy.InsertLines(0, lines, 1, 7, false);
     EXPECT_EQ(countsOf(copy), (std::vector{ 2, 4, 1 }));
     lines.Delete(2, 1);
     EXPECT_EQ(countsOf(lines), (std::vector{ 6, 2 }));
@@ -176,7 +176,7 @@ TEST(TextLines, RefusePositionsOutsideTheText)
     EXPECT_INTERNAL_ERROR_IN(lines.Delete(5, 1), unitName);
     EXPECT_INTERNAL_ERROR_IN(lines.Delete(-1, 1), unitName);
     EXPECT_INTERNAL_ERROR_IN(lines.InsertLines(6, &source), unitName);
-    EXPECT_INTERNAL_ERROR_IN(lines.InsertLines(0, &source, 0, 2, false), unitName);
+    EXPECT_INTERNAL_ERROR_IN(lines.InsertLines(0, source, 0, 2, false), unitName);
     EXPECT_INTERNAL_ERROR_IN(lines.InsertLines(0, &lines), unitName);
     EXPECT_INTERNAL_ERROR_IN(lines.InsertLines(0, nullptr), unitName);
     EXPECT_INTERNAL_ERROR_IN(lines.CopyFrom(nullptr), unitName);

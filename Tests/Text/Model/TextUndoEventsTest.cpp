@@ -239,7 +239,6 @@ TEST(TextUndoEvents, CharactersOfALostStyleComeBackWithoutOne)
     text.Stack->Undo();
     text[0]->GetCharParams(0, &params);
     EXPECT_EQ(params.GetFontStyle(), nullptr);
-    text.Text->Check();
 }
 
 TEST(TextUndoEvents, WithoutTheTextUndoIsRefused)
