@@ -1,5 +1,6 @@
 #include "Text/Model/CharParamsArray.h"
 
+#include "BrevoObjects/RleRange.h"
 #include "Text/Formatting/FontFormatting.h"
 
 #include <algorithm>
@@ -11,34 +12,6 @@ constexpr const wchar_t* unitName = L"Text/CharParamsArray";
 
 // The parameters that the runs hold, as opposed to the attributes.
 constexpr unsigned runFields = CPF_FontStyle | CPF_Language | CPF_LanguageName;
-
-// A range with the value of each run changed, the last run first.
-template<class T, class TChange>
-Brv::CRleArray<T> changedRange(const Brv::CRleArray<T>& runs, int pos, int count, TChange change)
-{
-    typename Brv::CRleArray<T>::CGroups groups;
-    runs.ForEachRun(pos, count, [&](const T& value, int length) { groups.Add({ length, value }); });
-    for (int i = groups.Size() - 1; i >= 0; i--) {
-        change(groups[i].Value);
-    }
-    Brv::CRleArray<T> changed;
-    for (const auto& group : groups) {
-        changed.Add(group.Value, group.RunLength);
-    }
-    return changed;
-}
-
-// Room must be reserved for the new runs.
-template<class T>
-void replaceRange(Brv::CRleArray<T>& runs, int pos, int count, Brv::CRleArray<T>&& newRuns)
-{
-    if (count == runs.Size()) {
-        runs = std::move(newRuns);
-        return;
-    }
-    runs.DeleteAt(pos, count);
-    runs.InsertAt(newRuns, pos, 0, newRuns.Size());
-}
 
 // The same style by its identifier: the page and the document may each have an object for it.
 bool isSameStyle(const IParagraphStyle* a, const IParagraphStyle* b)
@@ -156,20 +129,20 @@ void CCharParamsArray::Set(int pos, int count, const ICharParams* params, unsign
     CRuns newRuns;
     CAttributeRuns newAttributeRuns;
     if (changesRuns) {
-        newRuns = changedRange(runs, pos, count, [&](CRLECharParams& value) { set(params, value, fields, fontFields); });
+        newRuns = Brv::ChangedRange(runs, pos, count, [&](CRLECharParams& value) { set(params, value, fields, fontFields); });
         runs.Reserve(newRuns.Groups().Size());
     }
     if (changesAttributes) {
         const unsigned mask = fields & CPF_Attributes;
         const unsigned newBits = params->GetAllAttributes() & mask;
-        newAttributeRuns = changedRange(attributeRuns, pos, count, [&](unsigned& word) { word = newBits | (word & ~mask); });
+        newAttributeRuns = Brv::ChangedRange(attributeRuns, pos, count, [&](unsigned& word) { word = newBits | (word & ~mask); });
         attributeRuns.Reserve(newAttributeRuns.Groups().Size());
     }
     if (changesRuns) {
-        replaceRange(runs, pos, count, std::move(newRuns));
+        Brv::ReplaceRange(runs, pos, count, std::move(newRuns));
     }
     if (changesAttributes) {
-        replaceRange(attributeRuns, pos, count, std::move(newAttributeRuns));
+        Brv::ReplaceRange(attributeRuns, pos, count, std::move(newAttributeRuns));
     }
 }
 
@@ -224,8 +197,8 @@ void CCharParamsArray::replace(int pos, int count, const CCharParamsArray& sourc
 
     runs.Reserve(newRuns.Groups().Size());
     attributeRuns.Reserve(newAttributeRuns.Groups().Size());
-    replaceRange(runs, pos, count, std::move(newRuns));
-    replaceRange(attributeRuns, pos, count, std::move(newAttributeRuns));
+    Brv::ReplaceRange(runs, pos, count, std::move(newRuns));
+    Brv::ReplaceRange(attributeRuns, pos, count, std::move(newAttributeRuns));
 }
 
 void CCharParamsArray::Delete(int pos, int count)
@@ -399,7 +372,7 @@ void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, con
 void CCharParamsArray::CleanAllStyles()
 {
     if (!runs.IsEmpty()) {
-        runs = changedRange(runs, 0, runs.Size(), [](CRLECharParams& value) { value.FontStyleIndex = CRLECharParams::NoIndex; });
+        runs = Brv::ChangedRange(runs, 0, runs.Size(), [](CRLECharParams& value) { value.FontStyleIndex = CRLECharParams::NoIndex; });
     }
     changeTables().FontStyles = CIndexTable<CFontStyleId>();
 }

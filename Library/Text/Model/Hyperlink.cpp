@@ -1,12 +1,10 @@
 #include "Text/Model/Hyperlink.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
-#include "Languages/Unicode.h"
 #include "ObjectLibrary/Archive.h"
-#include "ObjectLibrary/Format.h"
+#include "Text/Model/LinkTargets.h"
 
 #include <algorithm>
-#include <string_view>
 
 namespace {
 
@@ -14,96 +12,7 @@ constexpr const wchar_t* unitName = L"Text/Hyperlink";
 
 const Brv::CClassRegistrar<CHyperlink> hyperlinkRegistrar(L"Text::Hyperlink");
 
-struct CSchemeName {
-    const wchar_t* Word;
-    THyperlinkScheme Scheme;
-};
-
-constexpr CSchemeName SchemeNames[] = {
-    { L"http", HS_HTTP },
-    { L"https", HS_HTTPS },
-    { L"ftp", HS_FTP },
-    { L"gopher", HS_GOPHER },
-    { L"file", HS_FILE },
-    { L"news", HS_NEWS },
-    { L"mailto", HS_MAILTO },
-};
-
-THyperlinkScheme getScheme(const Brv::CUnicodeString& text)
-{
-    const Brv::CUnicodeString word = text.Mid(0, text.Find(L':'));
-    for (const CSchemeName& name : SchemeNames) {
-        if (word.CompareNoCase(name.Word) == 0) {
-            return name.Scheme;
-        }
-    }
-    return HS_NONE;
-}
-
-// A scheme without a word leaves the text as it is.
-void addScheme(Brv::CUnicodeString& text, THyperlinkScheme scheme)
-{
-    for (const CSchemeName& name : SchemeNames) {
-        if (name.Scheme == scheme) {
-            const wchar_t* const separator = scheme == HS_NEWS || scheme == HS_MAILTO ? L":" : L"://";
-            text = name.Word + (separator + text);
-            return;
-        }
-    }
-}
-
-void removeScheme(Brv::CUnicodeString& text)
-{
-    text.Delete(0, text.Find(L':') + 1);
-    if (text.Mid(0, 2) == L"//") {
-        text.Delete(0, 2);
-    }
-}
-
-bool isOneOf(std::wstring_view set, wchar_t character)
-{
-    return set.find(character) != std::wstring_view::npos;
-}
-
-// Whether "%" and two hexadecimal digits stand at the position.
-bool isEscape(const Brv::CUnicodeString& text, int position)
-{
-    constexpr std::wstring_view hexSymbols = L"0123456789ABCDEFabcdef";
-    return text[position] == L'%' && position < text.Length() - 2 && isOneOf(hexSymbols, text[position + 1])
-        && isOneOf(hexSymbols, text[position + 2]);
-}
-
-void appendEscaped(Brv::CUnicodeString& text, wchar_t character)
-{
-    Brv::CString bytes;
-    // A character without an encoding is left out.
-    if (Unicode::Utf16ToUtf8(Brv::CUnicodeString(&character, 1), bytes)) {
-        for (int i = 0; i < bytes.Length(); i++) {
-            text += Brv::Format(L"%%%02X", bytes[i]);
-        }
-    }
-}
-
-// Paths are written with slashes; all but those of files with the escapes of web addresses.
-void canonicalizeURI(Brv::CUnicodeString& text)
-{
-    constexpr std::wstring_view escapedSymbols = L"% <>#\"{}|^[]`";
-    for (int i = text.Find(L'\\'); i >= 0; i = text.Find(L'\\', i)) {
-        text.SetAt(i, L'/');
-    }
-    if (getScheme(text) == HS_FILE) {
-        return;
-    }
-    Brv::CUnicodeString result;
-    for (int i = 0; i < text.Length(); i++) {
-        if (isEscape(text, i) || (text[i] < 0x80 && !isOneOf(escapedSymbols, text[i]))) {
-            result += text[i];
-        } else {
-            appendEscaped(result, text[i]);
-        }
-    }
-    text = result;
-}
+constinit CTargetCompleter targetCompleter(LR"((/|\./|\.\./|[a-zA-Z]:[/\\]|\\\\).*)");
 
 } // namespace
 
@@ -153,24 +62,14 @@ Brv::CArchive& operator>>(Brv::CArchive& archive, CHyperlink& hyperlink)
 THyperlinkScheme CHyperlink::ParseTarget(Brv::CUnicodeString& targetText, THyperlinkScheme wantedScheme) const
 {
     initRegexps();
-    Brv::CUnicodeString text = targetText;
-    completeURI(text);
-    THyperlinkScheme result = getScheme(text);
-    if (wantedScheme != HS_NONE && wantedScheme != result) {
-        if (result != HS_NONE) {
-            removeScheme(text);
-        }
-        addScheme(text, wantedScheme);
-        result = wantedScheme;
-    }
-    canonicalizeURI(text);
-    targetText = text;
+    const THyperlinkScheme result = targetCompleter.Complete(targetText, wantedScheme);
     // A wanted scheme that has no word is not in the text, which may be valid by another one.
-    return getScheme(text) == result && checkURL(text) ? result : HS_NONE;
+    return GetTargetScheme(targetText) == result && checkURL(targetText) ? result : HS_NONE;
 }
 
 void CHyperlink::Deinitialize()
 {
+    targetCompleter.Release();
     for (Brv::CPtr<IRegExpChecker>& pattern : patterns) {
         pattern = nullptr;
     }
@@ -199,13 +98,8 @@ void CHyperlink::initRegexps()
     const CText filePath = LR"((/[^\\/\*\?"<>\:\|]+)*(/|))";
     const CText localHost = LR"([a-zA-Z0-9](([a-zA-Z0-9\.-_]|)[a-zA-Z0-9]|))";
     const CText diskDrive = LR"((/|)[A-Za-z]\:)";
-    const CText mailHost = LR"((([a-z0-9]|[a-z0-9][a-z0-9\-]*[a-z0-9])\.)+[a-z0-9_][a-z0-9_]([a-z0-9_]|))";
 
     const CText texts[patternCount] = {
-        LR"((www\.|web\.|home\.).*)",
-        LR"((ftp\.|gopher\.|news\.|http\.|https\.).*)",
-        LR"((/|\./|\.\./|[a-zA-Z]:[/\\]|\\\\).*)",
-        LR"([a-z0-9_]+([.\-][a-z0-9_]+)*\@)" + mailHost,
         L"http://" + domainAndPort + L"(" + httpPath + L"|)",
         L"https://" + server + L"(" + httpPath + L"|)",
         L"ftp://" + server + L"((" + ftpPath + L")|)",
@@ -226,27 +120,9 @@ bool CHyperlink::matches(TPattern pattern, const Brv::CUnicodeString& text)
     return patterns[pattern]->Check(text.Ptr(), text.Length()) == IRegExpChecker::WholeTextMatches;
 }
 
-// Puts the scheme before a target that tells it by its form.
-void CHyperlink::completeURI(Brv::CUnicodeString& text)
-{
-    text.Trim();
-    Brv::CUnicodeString lower = text;
-    lower.MakeLower();
-    if (matches(prefixExp, lower)) {
-        text = L"http://" + text;
-    } else if (matches(schemeExp, lower)) {
-        text = lower.Mid(0, lower.Find(L'.')) + L"://" + text;
-    } else if (matches(localPathExp, lower)) {
-        // The two backslashes of a network path become the slashes behind the scheme.
-        text = (lower.Mid(0, 2) == L"\\\\" ? L"file:" : L"file://") + text;
-    } else if (matches(emailExp, lower)) {
-        text = L"mailto:" + text;
-    }
-}
-
 bool CHyperlink::checkURL(const Brv::CUnicodeString& text)
 {
-    switch (getScheme(text)) {
+    switch (GetTargetScheme(text)) {
         case HS_FTP:
             return matches(ftpExp, text);
         case HS_GOPHER:

@@ -37,11 +37,6 @@ public:
 
 private:
     enum TPattern {
-        // What a target without a scheme looks like.
-        prefixExp,
-        schemeExp,
-        localPathExp,
-        emailExp,
         // What a complete target of each scheme must look like.
         httpExp,
         httpsExp,
@@ -60,7 +55,6 @@ private:
 
     static void initRegexps();
     static bool matches(TPattern pattern, const Brv::CUnicodeString& text);
-    static void completeURI(Brv::CUnicodeString& text);
     static bool checkURL(const Brv::CUnicodeString& text);
 };
 

@@ -9,6 +9,7 @@
 #include "Interfaces/Image/Region.h"
 #include "ObjectLibrary/Rational.h"
 #include "Text/Content/Recognition/IWordRecognitionVariants.h"
+#include "Text/Content/SynthesisCharParams.h"
 
 // Where a tab before the character leads.
 struct CRecognizedTabInfo {
@@ -18,24 +19,6 @@ struct CRecognizedTabInfo {
     int Value4 = 0;
 
     bool operator==(const CRecognizedTabInfo&) const = default;
-    void Serialize(Brv::CArchive& archive);
-};
-
-// From what the style of the character is worked out.
-struct CSynthesisCharParams {
-    int Value1 = 0;
-    int Value2 = 0;
-    unsigned char Value3 = 255;
-    unsigned char Value4 = 0;
-    // Recognized texts don't keep these two.
-    int Value5 = -1;
-    int Value6 = -1;
-    int LetterBinding = 0;
-    int PageStyleId = -1;
-    int DocumentStyleId = -1;
-    int PagePdfStyleId = -1;
-
-    bool operator==(const CSynthesisCharParams&) const = default;
     void Serialize(Brv::CArchive& archive);
 };
 

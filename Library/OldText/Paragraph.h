@@ -1,0 +1,170 @@
+// A paragraph and what its characters carry. With n characters, every store has n entries, but
+// for the character parameters with one more, that of the paragraph's end.
+//
+// There are two kinds of edits. The operations of the interface are whole edits: they tell the
+// listeners of the text and can be undone. The others only change the paragraph; the text calls
+// them as parts of its own edits.
+#pragma once
+
+#include "BrevoObjects/RleArray.h"
+#include "Layout/IDAPictures.h"
+#include "OldText/CharParamsArray.h"
+#include "OldText/DropCapInfo.h"
+#include "OldText/IText.h"
+#include "OldText/NamedPropertiesStorage.h"
+#include "OldText/ParagraphLines.h"
+#include "OldText/ParagraphParams.h"
+
+#include <memory>
+
+namespace OldText {
+
+class CText;
+class IFontFormattingStyle;
+
+class CParagraph;
+
+// All of a paragraph but its characters: what an edit of the text may lose, for undoing it.
+//
+// The parameters are the object itself. Its own changes are recorded on the same stack and undone
+// by the time the frame comes back.
+struct CParagraphFrame {
+    Brv::CUnicodeString Id;
+    int ParagraphStyleId;
+    Brv::CRect Rect;
+    Brv::CPtr<CParagraphParams> Params;
+    Brv::CPtr<CParagraphLines> Lines;
+    CDropCapInfo DropCap;
+    // The character parameters of the paragraph's end.
+    std::unique_ptr<CCharParamsArray> End;
+
+    explicit CParagraphFrame(const CParagraph& paragraph);
+};
+
+class CParagraph : public IParagraph {
+public:
+    explicit CParagraph(CText* text);
+    CParagraph(CText* text, const CParagraph* source);
+    // `count` characters of the source that begin at `from`.
+    CParagraph(CText* text, const CParagraph* source, int from, int count);
+    ~CParagraph() override { DetachFromParent(); }
+
+    IText* ParentText() override;
+    IParagraphParams* Params() override { return params; }
+    Brv::CUnicodeString GetId() const override { return id; }
+    void SetId(const Brv::CUnicodeString& newId) override { id = newId; }
+    int GetParagraphStyleId() const override { return paragraphStyleId; }
+    void SetParagraphStyleId(int newId) override { paragraphStyleId = newId; }
+    CParagraphLines* Lines() override { return lines; }
+    Brv::CRect GetRect() const override { return rect; }
+    void SetRect(const Brv::CRect& newRect) override { rect = newRect; }
+    const wchar_t* Text() const override { return text.Ptr(); }
+    int Length() const override { return text.Length(); }
+
+    void GetCharParams(int pos, ICharParams* result, const IFontFormattingStyles* styles) const override;
+    void SetCharParams(int pos, int count, const ICharParams* newParams, TCharParamsMask mask, bool byUser) override;
+    void CleanModifiedByUser(int pos, int count, TCharParamsMask mask) override;
+    int NextGroup(int pos, TCharParamsMask mask, const IFontFormattingStyles* styles) const override;
+
+    const CTabCharInfo& TabCharInfo(int pos) const override;
+    void Insert(int pos, wchar_t character, const ICharParams* newParams, const IHyperlink* hyperlink) override;
+    void InsertTab(int pos, const CTabCharInfo& tab, const ICharParams* newParams) override;
+    void ChangeLetterCode(int pos, wchar_t character) override;
+    const IDropCapInfo* GetDropCapInfo() const override { return &dropCap; }
+    IDropCapInfo* GetDropCapInfo() override { return &dropCap; }
+
+    Brv::CPtr<IHyperlink> GetHyperlink(int pos) const override;
+    void GetHyperlinkRange(int pos, int& start, int& count) const override;
+    void SetHyperlink(int pos, int count, const IHyperlink* hyperlink) override;
+
+    Brv::CUnicodeString GetBookmarkId(int pos) const override;
+    void GetBookmarkIdRange(int pos, int& start, int& count) const override;
+    void SetBookmarkId(int pos, int count, const Brv::CUnicodeString& bookmark) override;
+    Brv::CUnicodeString GetNamedProperty(Brv::CUnicodeString name, int pos) const override;
+    Brv::CUnicodeString GetNamedPropertyRange(Brv::CUnicodeString name, int pos, int& start, int& count) const override;
+    void GetNamedPropertyPositions(Brv::CUnicodeString name, Brv::CArray<int>& positions) const override;
+    void SetNamedProperty(Brv::CUnicodeString name, int pos, int count, Brv::CUnicodeString value) override;
+    void RemoveNamedProperty(Brv::CUnicodeString name, int pos) override;
+    void GetNamedPropertiesForSymbol(int pos, Brv::CArray<Brv::CUnicodeString>& names) const override;
+
+    IDARasterPicture* GetPicture(int pos) const override;
+    void InsertPicture(int pos, Brv::CPtr<IDARasterPicture> picture) override;
+    void GetPictures(Brv::CArray<IDARasterPicture*>& result) override;
+
+    const IWordRecognitionVariants* GetWordRecognitionVariants(int pos) const override;
+    Brv::IObject* GetExtendedParagraphInfo() override { return extendedInfo; }
+    void SetExtendedParagraphInfo(Brv::CPtr<Brv::IObject> info) override;
+
+    // Parts of the text's edits.
+    void Insert(int pos, const IParagraph* source, int from, int count);
+    void Insert(int pos, const IParagraph* source) { Insert(pos, source, 0, source->Length()); }
+    void Append(const CParagraph* source, bool atStart);
+    void Delete(int pos, int count);
+    // Cuts the paragraph at a position.
+    void Remove(int pos, bool beforePos);
+    void ResetDropCap() { dropCap.SetCharsCount(0); }
+    void Discard(TCharParamsMask mask);
+    void DiscardAllFormatting();
+    void CopyFormattingFromStyles(const IFontFormattingStyles* styles);
+
+    // The paragraph must have the characters that it had when the frame was taken.
+    void RestoreFrame(const CParagraphFrame& frame);
+
+    // Adds the parts above and below a line to two texts. True when anything went below.
+    bool SeparateHorz(int y, CText* upper, CText* lower) const;
+    void SeparateVert(int x, CText* left, CText* right) const;
+
+    const Brv::CRleArray<CHyperlink>& Hyperlinks() const { return hyperlinks; }
+    CCharParamsArray& CharParamsArray() { return charParams; }
+    CText* Parent() const;
+    int GetFirstCharIndex(const CParagraphLine* line) const;
+    void AttachUndoStack(IUndoStack* stack) { params->AttachUndoStack(stack); }
+    // The text goes, or lets the paragraph go.
+    void DetachFromParent();
+
+    // ParagraphArchive.cpp
+    void Serialize(Brv::CArchive& archive, int textVersion);
+    using IParagraph::Serialize;
+
+    // Raises an internal error when the data is not as described above.
+    void Check() const;
+
+private:
+    friend CParagraphFrame;
+
+    using CPictures = Brv::CRleArray<Brv::CPtr<IDARasterPicture>>;
+    using CTabs = Brv::CRleArray<CTabCharInfo>;
+
+    CText* parent;
+    Brv::CPtr<CParagraphParams> params;
+    Brv::CUnicodeString id;
+    int paragraphStyleId = -1;
+    Brv::CPtr<CParagraphLines> lines;
+    Brv::CRect rect;
+    CDropCapInfo dropCap;
+    Brv::CRleArray<CHyperlink> hyperlinks;
+    CNamedPropertiesStorage namedProperties;
+    Brv::CUnicodeString text;
+    CCharParamsArray charParams;
+    CPictures pictures;
+    CTabs tabs;
+    Brv::CPtr<Brv::IObject> extendedInfo;
+
+    void copyParams(const CParagraph* source);
+    bool beginsWithFirstLine(int from, int count) const;
+    void insertCharacter(int pos, wchar_t character, const ICharParams* newParams, IDARasterPicture* picture,
+        const CTabCharInfo& tab, const CHyperlink& hyperlink);
+    void insertData(int pos, const CParagraph* source, int from, int count);
+    void deleteData(int pos, int count);
+    template<class TChange>
+    void changeCharParams(int pos, int count, TChange change);
+    CTextPos positionAt(int pos) const;
+    Brv::CPtr<CParagraph> createParagraph(CText* newParent, int firstLine, int lineCount) const;
+
+    // ParagraphArchive.cpp
+    void loadOldTabs(Brv::CArchive& archive, int textVersion);
+    void loadOldLinks(Brv::CArchive& archive, int textVersion);
+    void loadWithoutPictures(Brv::CArchive& archive, int textVersion);
+};
+
+} // namespace OldText

@@ -1,0 +1,268 @@
+#include "OldText/ParagraphLines.h"
+
+#include "OldText/Paragraph.h"
+
+namespace OldText {
+
+namespace {
+
+constexpr const wchar_t* unitName = L"OldText/OldTextParagraphLines";
+
+} // namespace
+
+CParagraphLine::CParagraphLine(CParagraph* parent, const CParagraphLine* source) :
+    parent(parent)
+{
+    CopyFrom(source);
+}
+
+int CParagraphLine::GetFirstCharIndex() const
+{
+    Brv::Require(parent != nullptr, L"OldText/OldTextParagraphLine");
+    return parent->GetFirstCharIndex(this);
+}
+
+void CParagraphLine::CopyFrom(const CParagraphLine* source)
+{
+    CopyDAParamsFrom(source);
+    charactersCount = source->charactersCount;
+}
+
+void CParagraphLine::CopyDAParamsFrom(const CParagraphLine* source)
+{
+    rect = source->rect;
+    baseLine = source->baseLine;
+    spaceToNextLine = source->spaceToNextLine;
+}
+
+void CParagraphLine::Serialize(Brv::CArchive& archive, int textVersion)
+{
+    archive.Serialize(rect);
+    archive.Serialize(baseLine);
+    archive.Serialize(charactersCount);
+    if (textVersion >= 21) {
+        archive.Serialize(spaceToNextLine);
+    }
+}
+
+CParagraphLines::CParagraphLines(CParagraph* parent) :
+    parent(parent)
+{
+    lines.Add(new CParagraphLine(parent));
+}
+
+CParagraphLines::CParagraphLines(CParagraph* parent, const CParagraphLines* source, int from, int count) :
+    parent(parent)
+{
+    insert(0, source->getLinesArray(from, count));
+}
+
+void CParagraphLines::CopyFrom(const CParagraphLines* source)
+{
+    Brv::CObjectArray<CParagraphLine> copies;
+    copies.SetBufferSize(source->Count());
+    for (const Brv::CPtr<CParagraphLine>& line : source->lines) {
+        copies.Add(new CParagraphLine(parent, line));
+    }
+    lines = std::move(copies);
+}
+
+void CParagraphLines::DetachFromParent()
+{
+    parent = nullptr;
+    for (const Brv::CPtr<CParagraphLine>& line : lines) {
+        line->DetachFromParent();
+    }
+}
+
+int CParagraphLines::textLength() const
+{
+    Brv::Require(parent != nullptr, unitName);
+    return parent->Length();
+}
+
+// The line that holds the position, and the position at which it begins.
+int CParagraphLines::findLine(int pos, int& start) const
+{
+    start = 0;
+    for (int i = 0; i < lines.Size(); i++) {
+        const int span = getSpan(i);
+        if (pos - start < span) {
+            return i;
+        }
+        start += span;
+    }
+    Brv::InternalError(unitName, __LINE__);
+}
+
+int CParagraphLines::getSpan(int index) const
+{
+    const int count = lines[index]->GetCharactersCount();
+    return index == lines.Size() - 1 ? count + 1 : count;
+}
+
+void CParagraphLines::setSpan(int index, int span)
+{
+    Brv::Require(span >= 1, unitName);
+    lines[index]->SetCharactersCount(index == lines.Size() - 1 ? span - 1 : span);
+}
+
+// Cuts the line at a position and gives the index of its first part, which may be empty.
+int CParagraphLines::divide(int pos)
+{
+    int start = 0;
+    const int index = findLine(pos, start);
+    const int span = getSpan(index);
+    const Brv::CPtr<CParagraphLine> rest(new CParagraphLine(parent));
+    rest->CopyDAParamsFrom(lines[index]);
+    lines.InsertAt(rest, index + 1);
+    lines[index]->SetCharactersCount(pos - start);
+    setSpan(index + 1, span - (pos - start));
+    return index;
+}
+
+// Joins a line with the next. The first line stands for itself; another gives way to the values
+// of the next.
+void CParagraphLines::glue(int index)
+{
+    const int span = getSpan(index) + getSpan(index + 1);
+    if (index > 0) {
+        lines[index]->CopyDAParamsFrom(lines[index + 1]);
+    }
+    lines.DeleteAt(index + 1);
+    setSpan(index, span);
+}
+
+void CParagraphLines::Insert(int pos, bool isLineBreak)
+{
+    Brv::Require(pos >= 0 && pos <= textLength(), unitName);
+    int start = 0;
+    const int index = isLineBreak ? divide(pos) : findLine(pos, start);
+    lines[index]->SetCharactersCount(lines[index]->GetCharactersCount() + 1);
+}
+
+void CParagraphLines::Delete(int pos, int count)
+{
+    Brv::Require(pos >= 0 && count >= 0 && pos <= textLength() - count, unitName);
+    if (count < 1) {
+        return;
+    }
+    const int first = divide(pos);
+    const int last = divide(pos + count);
+    Brv::Require(first < last, unitName);
+    lines.DeleteAt(first + 1, last - first);
+    glue(first);
+}
+
+void CParagraphLines::Remove(int pos, bool beforePos)
+{
+    Brv::Require(pos >= 0 && pos <= textLength(), unitName);
+    const int index = divide(pos) + 1;
+    if (beforePos) {
+        lines.DeleteAt(0, index);
+    } else {
+        lines.DeleteAt(index, lines.Size() - index);
+    }
+}
+
+void CParagraphLines::DeleteEmptyLastLine()
+{
+    Brv::Require(lines.Size() > 1 && lines.Last()->GetCharactersCount() == 0, unitName);
+    lines.DeleteAt(lines.Size() - 1);
+}
+
+// A range that ends with a line break ends with an empty line, which carries the break along.
+Brv::CArray<CParagraphLines::CLine> CParagraphLines::getLinesArray(int from, int count) const
+{
+    Brv::CArray<CLine> result;
+    if (count < 1) {
+        return result;
+    }
+    int firstStart = 0;
+    int lastStart = 0;
+    const int first = findLine(from, firstStart);
+    const int last = findLine(from + count, lastStart);
+    for (int i = first; i <= last; i++) {
+        result.Add({ lines[i]->GetRect(), lines[i]->GetBaseLine(), getSpan(i) });
+    }
+    result[0].CharactersCount -= from - firstStart;
+    result.Last().CharactersCount = from + count - std::max(lastStart, from);
+    return result;
+}
+
+void CParagraphLines::insert(int index, const Brv::CArray<CLine>& newLines)
+{
+    Brv::CObjectArray<CParagraphLine> made;
+    made.SetBufferSize(newLines.Size());
+    for (const CLine& line : newLines) {
+        made.Add(new CParagraphLine(parent));
+        made.Last()->SetRect(line.Rect);
+        made.Last()->SetBaseLine(line.BaseLine);
+        made.Last()->SetCharactersCount(line.CharactersCount);
+    }
+    lines.InsertAt(made, index);
+}
+
+void CParagraphLines::Insert(int pos, const CParagraphLines* source, int from, int count)
+{
+    Brv::Require(pos >= 0 && pos <= textLength(), unitName);
+    Brv::Require(from >= 0 && count >= 0 && from <= source->textLength() - count, unitName);
+    if (count < 1) {
+        return;
+    }
+    const Brv::CArray<CLine> newLines = source->getLinesArray(from, count);
+    const int index = divide(pos);
+    insert(index + 1, newLines);
+    glue(index + newLines.Size());
+    glue(index);
+}
+
+void CParagraphLines::Append(const CParagraphLines* source, bool atStart)
+{
+    if (source->lines.IsEmpty()) {
+        return;
+    }
+    const Brv::CArray<CLine> newLines = source->getLinesArray(0, source->textLength());
+    if (newLines.IsEmpty()) {
+        return;
+    }
+    const int oldCount = Count();
+    insert(atStart ? 0 : oldCount, newLines);
+    if (atStart) {
+        glue(newLines.Size() - 1);
+    } else if (oldCount > 0) {
+        glue(oldCount - 1);
+    }
+}
+
+void CParagraphLines::Serialize(Brv::CArchive& archive, int textVersion)
+{
+    Brv::Require(archive.IsLoading() || textVersion >= 21, unitName);
+    int count = lines.Size();
+    archive.SerializeSmallValue(count);
+    if (archive.IsLoading()) {
+        lines.DeleteAll();
+        archive.CheckCount(std::max(count, 0));
+        for (int i = 0; i < count; i++) {
+            lines.Add(new CParagraphLine(parent));
+            lines.Last()->Serialize(archive, textVersion);
+        }
+    } else {
+        for (const Brv::CPtr<CParagraphLine>& line : lines) {
+            line->Serialize(archive, textVersion);
+        }
+    }
+    Check();
+}
+
+void CParagraphLines::Check() const
+{
+    long long sum = 0;
+    for (const Brv::CPtr<CParagraphLine>& line : lines) {
+        Brv::Require(line->GetCharactersCount() >= 0, unitName);
+        sum += line->GetCharactersCount();
+    }
+    Brv::Require(sum == textLength(), unitName);
+}
+
+} // namespace OldText

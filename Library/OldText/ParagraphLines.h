@@ -1,0 +1,104 @@
+// The lines of one paragraph, which follow every edit of its text: the paragraph tells them
+// before it changes the text itself.
+//
+//   text     a  b  U+2028  c  d  |        | is the paragraph's end, a position without character
+//   lines    [   3   ]    [  2 + 1  ]
+//
+// The counts add up to the text. The end belongs to the last line, whose span is one more than its
+// count. A line break is the last character of its line.
+#pragma once
+
+#include "BrevoObjects/Array.h"
+#include "OldText/IParagraphLines.h"
+
+namespace OldText {
+
+class CParagraph;
+
+class CParagraphLine : public IParagraphLine {
+public:
+    static constexpr int NoBaseLine = 0x7FFFFFFF;
+
+    explicit CParagraphLine(CParagraph* parent) : parent(parent) {}
+    CParagraphLine(CParagraph* parent, const CParagraphLine* source);
+
+    Brv::CRect GetRect() const override { return rect; }
+    void SetRect(const Brv::CRect& newRect) override { rect = newRect; }
+    int GetBaseLine() const override { return baseLine; }
+    void SetBaseLine(int newBaseLine) override { baseLine = newBaseLine; }
+    int GetFirstCharIndex() const override;
+    int GetCharactersCount() const override { return charactersCount; }
+
+    void SetCharactersCount(int count) { charactersCount = count; }
+    int GetSpaceToNextLine() const { return spaceToNextLine; }
+    void SetSpaceToNextLine(int space) { spaceToNextLine = space; }
+
+    void CopyFrom(const CParagraphLine* source);
+    // All but the count.
+    void CopyDAParamsFrom(const CParagraphLine* source);
+    void DetachFromParent() { parent = nullptr; }
+
+    void Serialize(Brv::CArchive& archive, int textVersion);
+    using IParagraphLine::Serialize;
+
+private:
+    Brv::CRect rect;
+    int baseLine = NoBaseLine;
+    int charactersCount = 0;
+    int spaceToNextLine = 0;
+    CParagraph* parent;
+};
+
+class CParagraphLines : public IParagraphLines {
+public:
+    // One empty line.
+    explicit CParagraphLines(CParagraph* parent);
+    CParagraphLines(CParagraph* parent, const CParagraphLines* source) : parent(parent) { CopyFrom(source); }
+    // The lines of `count` characters of the source's paragraph that begin at `from`.
+    CParagraphLines(CParagraph* parent, const CParagraphLines* source, int from, int count);
+    ~CParagraphLines() override { DetachFromParent(); }
+
+    int Count() const override { return lines.Size(); }
+    CParagraphLine* Item(int index) override { return lines[index]; }
+    const CParagraphLine* Line(int index) const { return lines[index]; }
+    void CopyFrom(const CParagraphLines* source);
+
+    void Insert(int pos, bool isLineBreak);
+    void Insert(int pos, const CParagraphLines* source, int from, int count);
+    void Append(const CParagraphLines* source, bool atStart);
+    void Delete(int pos, int count);
+    // Removes the lines before a position, or those from there on.
+    void Remove(int pos, bool beforePos);
+    // Takes away the line break behind the last text.
+    void DeleteEmptyLastLine();
+
+    void DetachFromParent();
+
+    void Serialize(Brv::CArchive& archive, int textVersion);
+    using IParagraphLines::Serialize;
+
+    // Raises an internal error when the data is not as described above.
+    void Check() const;
+
+private:
+    Brv::CObjectArray<CParagraphLine> lines;
+    CParagraph* parent;
+
+    // A line on its way from one paragraph to another.
+    struct CLine {
+        Brv::CRect Rect;
+        int BaseLine;
+        int CharactersCount;
+    };
+
+    int textLength() const;
+    int findLine(int pos, int& start) const;
+    int getSpan(int index) const;
+    void setSpan(int index, int span);
+    Brv::CArray<CLine> getLinesArray(int from, int count) const;
+    void insert(int index, const Brv::CArray<CLine>& newLines);
+    int divide(int pos);
+    void glue(int index);
+};
+
+} // namespace OldText

@@ -1,0 +1,87 @@
+// What undoes the edits of a text, through the text's own operations: each leaves the event that
+// redoes the edit.
+//
+// Characters are cut out and put back. What belongs to the paragraphs as a whole would be lost by
+// that, and is kept aside in frames.
+#pragma once
+
+#include "Interfaces/IUndoStack.h"
+#include "OldText/Text.h"
+
+#include <vector>
+
+namespace OldText {
+
+// The frames of consecutive paragraphs.
+class CParagraphFrames {
+public:
+    CParagraphFrames() = default;
+    // An end behind the last paragraph is cut.
+    CParagraphFrames(const CText& text, int first, int last);
+    void Restore(CText& text) const;
+
+private:
+    int first = 0;
+    std::vector<CParagraphFrame> frames;
+};
+
+class CInsertTextUndoEvent : public IUndoEvent {
+public:
+    // `frames` are of the paragraph before it took the insertion. The region is given when the
+    // edit has changed it.
+    CInsertTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to, CParagraphFrames frames,
+        const Brv::CArray<Brv::CRect>* oldRegion);
+
+    void Undo() override;
+
+private:
+    Brv::CPtr<CText> text;
+    CTextPos from;
+    CTextPos to;
+    CParagraphFrames frames;
+    bool changesRegion;
+    Brv::CArray<Brv::CRect> region;
+};
+
+// Made before the range is deleted. Characters that were deleted one after the other at one
+// position become one event.
+class CDeleteTextUndoEvent : public IUndoEvent {
+public:
+    CDeleteTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to);
+
+    void Undo() override;
+    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
+
+private:
+    Brv::CPtr<CText> text;
+    CTextPos from;
+    CTextPos to;
+    CParagraphFrames frames;
+    Brv::CPtr<IText> deletedText;
+
+    bool isOneParagraph() const { return from.Paragraph == to.Paragraph; }
+    bool isOneSymbol() const { return isOneParagraph() && from.Character == to.Character - 1; }
+    void append(const IText* other);
+};
+
+class CTextColorUndoEvent : public IUndoEvent {
+public:
+    explicit CTextColorUndoEvent(IText* text) : text(text), color(text->GetBackgroundColor()) {}
+    void Undo() override { text->SetBackgroundColor(color); }
+
+private:
+    Brv::CPtr<IText> text;
+    unsigned color;
+};
+
+class CTextOrientationUndoEvent : public IUndoEvent {
+public:
+    explicit CTextOrientationUndoEvent(IText* text) : text(text), orientation(text->GetTextOrientation()) {}
+    void Undo() override { text->SetTextOrientation(orientation); }
+
+private:
+    Brv::CPtr<IText> text;
+    TTextOrientation orientation;
+};
+
+} // namespace OldText
