@@ -142,7 +142,8 @@ TEST(HashAlgorithmsTest, CrcParametersAreDumpedAsSourceText)
                                             L"\t/* DivisionTableInitialized */ false\r\n};\r\n"));
     params.InitializeDivisionTable();
     const std::wstring withTable = params.Dump().Ptr();
-    constexpr const wchar_t* tableStart = L"*/ true,\r\n\t/* DivisionTable */ {\r\n\t\t0x00000000, 0x07000000, 0x0E000000, 0x09000000,\r\n";
+    constexpr const wchar_t* tableStart = L"*/ true,\r\n\t/* DivisionTable */ {\r\n"
+                                          L"\t\t0x00000000, 0x07000000, 0x0E000000, 0x09000000,\r\n";
     EXPECT_NE(withTable.find(tableStart), std::wstring::npos);
     EXPECT_TRUE(withTable.ends_with(L", 0xF3000000\r\n\t}\r\n};\r\n"));
 }
