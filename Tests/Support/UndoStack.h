@@ -37,6 +37,12 @@ public:
             Undo();
         }
     }
+    // Objects that were deleted still have the stack, and its events have them.
+    void Clear()
+    {
+        undoSteps.clear();
+        redoSteps.clear();
+    }
     void MergeEvents(int isAllowed) { mergePermission = isAllowed; }
 
     // What a test expects of the recording: the steps oldest first, with their events.

@@ -12,7 +12,7 @@ public:
     explicit CRunningTitleTextElement(CTextStorage* storage);
     CRunningTitleTextElement(IText* text, const Brv::CRect& rect);
 
-    IText* Text() override { return text; }
+    CText* Text() override { return text; }
     Brv::CRect& Rect() override { return rect; }
 
     void Serialize(Brv::CArchive& archive) override;
@@ -27,9 +27,10 @@ public:
     explicit CRunningTitleText(CTextStorage* storage);
 
     int Count() const override { return elements.Size(); }
+    using IRunningTitleText::Item;
     // Null where an element was deleted with its title.
-    IRunningTitleTextElement* Item(int index) override { return elements[index]; }
-    IRunningTitleTextElement* Create() override;
+    CRunningTitleTextElement* Item(int index) override { return elements[index]; }
+    CRunningTitleTextElement* Create() override;
     // Leaves its place empty.
     void DeleteElement(int index) { elements[index] = nullptr; }
 

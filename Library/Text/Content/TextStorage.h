@@ -12,7 +12,7 @@
 //
 // All that points back here does it through Link(): the elements, running titles, lists of texts,
 // captions and inline pictures. The links break after the listeners were told of the storage's end.
-// A storage with an undo stack is held by the events on it: detach the stack to let both go.
+// A storage with an undo stack is held by the events on it: detach the stack, and let it drop them.
 #pragma once
 
 #include "BrevoObjects/HashTable.h"
@@ -92,6 +92,7 @@ public:
     // leave the block and the undo stack to the list.
     CText* AddText(const CBlockId& block);
     bool DeleteText(const CPageElementId& id);
+    // A text that was deleted returns.
     void ReturnText(CText* text);
     void SendNotifyAfterMergeTexts(const CBlockId& block, int textIndex);
     void SendNotifyAfterSplitText(const CBlockId& block, int textIndex);
@@ -130,25 +131,61 @@ private:
 
     Brv::CPtr<CRunningTitleText>& runningTitle(bool isHeader) { return isHeader ? content.Header : content.Footer; }
     void requirePage() const;
+    template<class TAction>
+    void forEachElement(TAction action) const;
+    template<class TAction>
+    void forEachText(TAction action) const;
+    int findElementOfBlock(const CBlockId& block, const CPageElementId& id) const;
+    void attachUndoStackTo(CText& text) const;
 
-    // The storage as it changes.
+    // The storage as it changes. What is entered takes the place of what has its identifier.
     CRecognizedText* addRecognizedText(const CBlockId& block);
     template<class TElement>
     IPageElement* createElementOfBlock(const CBlockId& block);
+    void enterRecognizedText(CRecognizedText* text);
+    void removeRecognizedText(const CRecognizedTextId& id);
     void enterElement(CPageElement* element);
+    void removeElement(const CPageElementId& id);
+    void removeBlock(const CBlockId& block);
     void deleteAll();
     void deleteAllImpl();
-    void resetStyleStorage();
+    CContent emptyContent() const;
 
     // Its archive form.
     Brv::CPtr<CPageElement> createElement(TPageElementType type);
     void store(Brv::CArchive& archive);
     void load(Brv::CArchive& archive, int version);
+    void loadRecognizedTexts(Brv::CArchive& archive);
+    void loadElements(Brv::CArchive& archive);
+    void loadTextsOfBlocks(Brv::CArchive& archive);
+    void makeTextsOfBlocks();
+    Brv::CPtr<CRunningTitleText> loadRunningTitle(Brv::CArchive& archive, int version);
 
     // The styles that its texts use.
     void findStylesPlacement();
-    void findStylesPlacementInText(const IAbstractText* text);
+    void findStylesPlacementInText(const CAbstractText& text);
+    template<class TAction>
+    void forEachStyledText(TAction action) const;
     bool isStylesPlacementChanged() const;
     void saveStylesPlacement(IGlobalStyleStorage* globalStorage);
     void freeFoundStylesPlacement();
 };
+
+template<class TAction>
+void CTextStorage::forEachElement(TAction action) const
+{
+    const auto& elements = content.Elements;
+    for (int position = elements.GetFirstPosition(); position != Brv::NotFound; position = elements.GetNextPosition(position)) {
+        action(*elements.GetValue(position));
+    }
+}
+
+template<class TAction>
+void CTextStorage::forEachText(TAction action) const
+{
+    forEachElement([&](CPageElement& element) {
+        if (element.GetPageElementType() == PET_TEXT) {
+            action(static_cast<CText&>(element));
+        }
+    });
+}

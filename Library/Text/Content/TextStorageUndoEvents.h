@@ -2,14 +2,18 @@
 // what was taken from it. Undoing one is a change like any other: it leaves the opposite event.
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/MergingUndoEvent.h"
 #include "Text/Content/TextStorage.h"
 
 class CTextStorageCreateBlockUndoEvent : public IUndoEvent {
 public:
-    CTextStorageCreateBlockUndoEvent(CTextStorage* storage, const DocumentProcessing::CBlockId& block);
+    CTextStorageCreateBlockUndoEvent(CTextStorage* storage, const DocumentProcessing::CBlockId& block) :
+        storage(storage),
+        block(block)
+    {
+    }
 
-    void Undo() override;
+    void Undo() override { storage->DeleteBlock(block); }
 
 private:
     const Brv::CPtr<CTextStorage> storage;
@@ -19,9 +23,14 @@ private:
 // To be made while the storage still has the block.
 class CTextStorageDeleteBlockUndoEvent : public IUndoEvent {
 public:
-    CTextStorageDeleteBlockUndoEvent(CTextStorage* storage, const DocumentProcessing::CBlockId& block);
+    CTextStorageDeleteBlockUndoEvent(CTextStorage* storage, const DocumentProcessing::CBlockId& block) :
+        storage(storage),
+        block(block),
+        content(storage->ContentOfBlock(block))
+    {
+    }
 
-    void Undo() override;
+    void Undo() override { storage->ReturnBlock(block, content); }
 
 private:
     const Brv::CPtr<CTextStorage> storage;
@@ -30,14 +39,16 @@ private:
 };
 
 // Making it already empties the storage.
-class CTextStorageDeleteAllUndoEvent : public IUndoEvent {
+class CTextStorageDeleteAllUndoEvent : public CMergingUndoEvent<CTextStorageDeleteAllUndoEvent, CTextStorage> {
 public:
-    explicit CTextStorageDeleteAllUndoEvent(CTextStorage* storage);
+    explicit CTextStorageDeleteAllUndoEvent(CTextStorage* storage) :
+        CMergingUndoEvent(storage)
+    {
+        storage->MoveTo(*savedContent);
+    }
 
-    void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
+    void Undo() override { savedContent->MoveTo(*object); }
 
 private:
-    const Brv::CPtr<CTextStorage> storage;
-    const Brv::CPtr<CTextStorage> savedContent;
+    const Brv::CPtr<CTextStorage> savedContent{ new CTextStorage };
 };

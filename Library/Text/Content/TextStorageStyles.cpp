@@ -1,0 +1,123 @@
+// Which styles the page uses: the document keeps the pages of each style.
+#include "Text/Content/TextStorage.h"
+
+#include "Text/Content/Elements/TextBarcode.h"
+#include "Text/Formatting/StylesPlacementInfo.h"
+#include "Text/Model/CharParams.h"
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/TextStorageStyles";
+
+CStylesPlacementInfo& placementInfo(IGlobalStyleStorage* globalStorage)
+{
+    Brv::Require(globalStorage != nullptr, unitName);
+    auto* const info = dynamic_cast<CStylesPlacementInfo*>(globalStorage->StylesPlacementInfo());
+    Brv::Require(info != nullptr, unitName);
+    return *info;
+}
+
+template<class TId>
+bool areEqual(const Brv::CHashTable<TId>& a, const Brv::CHashTable<TId>& b)
+{
+    int position = a.GetFirstPosition();
+    while (position != Brv::NotFound && b.GetPosition(a.GetValue(position)) != Brv::NotFound) {
+        position = a.GetNextPosition(position);
+    }
+    return position == Brv::NotFound && a.Size() == b.Size();
+}
+
+} // namespace
+
+bool CTextStorage::FindLocalStylesChanges()
+{
+    findStylesPlacement();
+    return isStylesPlacementChanged() || !content.StyleStorage->IsEmpty();
+}
+
+void CTextStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStorage* globalStorage)
+{
+    content.StyleStorage->SaveLocalStylesChangesToGlobalStorage(globalStorage);
+    saveStylesPlacement(globalStorage);
+}
+
+void CTextStorage::BeginDirectTranslationToGlobalStorage(IGlobalStyleStorage* globalStorage)
+{
+    Brv::Require(globalStorage != nullptr, unitName);
+    content.StyleStorage->BeginDirectTranslationToGlobalStorage(globalStorage);
+}
+
+void CTextStorage::EndDirectTranslationToGlobalStorage(IGlobalStyleStorage* globalStorage)
+{
+    Brv::Require(globalStorage != nullptr, unitName);
+    content.StyleStorage->EndDirectTranslationToGlobalStorage();
+    findStylesPlacement();
+    saveStylesPlacement(globalStorage);
+}
+
+void CTextStorage::CleanAllStyles()
+{
+    forEachStyledText([](CAbstractText& text) { text.CleanAllStyles(); });
+    content.StyleStorage->Clean();
+    content.HasStyles = false;
+}
+
+template<class TAction>
+void CTextStorage::forEachStyledText(TAction action) const
+{
+    forEachElement([&](CPageElement& element) {
+        if (element.GetPageElementType() == PET_TEXT) {
+            action(static_cast<CText&>(element));
+        } else if (element.GetPageElementType() == PET_BARCODE) {
+            action(static_cast<CTextBarcode&>(element).Text());
+        }
+    });
+}
+
+void CTextStorage::findStylesPlacement()
+{
+    freeFoundStylesPlacement();
+    if (HasStyles()) {
+        forEachStyledText([this](const CAbstractText& text) { findStylesPlacementInText(text); });
+    }
+}
+
+void CTextStorage::findStylesPlacementInText(const CAbstractText& text)
+{
+    CCharParams params;
+    for (int i = 0; i < text.Count(); i++) {
+        const CAbstractTextParagraph* const paragraph = text.Paragraph(i);
+        const IParagraphStyle* const style = paragraph->GetParagraphStyle();
+        if (style == nullptr) {
+            continue;
+        }
+        foundParagraphStyles.Set(style->GetId());
+        const int end = paragraph->End();
+        for (int position = 0; position < end; position = paragraph->NextGroup(position, CPF_FontStyle, 0)) {
+            paragraph->GetCharParams(position, &params);
+            Brv::Require(params.GetFontStyle() != nullptr, unitName);
+            foundFontStyles.Set(params.GetFontStyle()->GetId());
+        }
+    }
+}
+
+bool CTextStorage::isStylesPlacementChanged() const
+{
+    Brv::CHashTable<CParagraphStyleId> paragraphStyles;
+    Brv::CHashTable<CFontStyleId> fontStyles;
+    auto* const document = const_cast<IGlobalStyleStorage*>(content.StyleStorage->GetGlobalStyleStorage());
+    placementInfo(document).GetPageStyles(pageId, paragraphStyles, fontStyles);
+    return !areEqual(paragraphStyles, foundParagraphStyles) || !areEqual(fontStyles, foundFontStyles);
+}
+
+void CTextStorage::saveStylesPlacement(IGlobalStyleStorage* globalStorage)
+{
+    placementInfo(globalStorage).SetPageStyles(pageId, foundParagraphStyles, foundFontStyles);
+    freeFoundStylesPlacement();
+}
+
+void CTextStorage::freeFoundStylesPlacement()
+{
+    foundParagraphStyles.FreeBuffer();
+    foundFontStyles.FreeBuffer();
+}

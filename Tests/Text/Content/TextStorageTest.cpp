@@ -1,0 +1,129 @@
+#include "Text/Content/TextStorage.h"
+
+#include "Support/Expect.h"
+#include "Support/PageSink.h"
+#include "Support/UndoStack.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+
+#include <gtest/gtest.h>
+
+using Brv::CPtr;
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/TextStorage";
+constexpr Brv::CRect somewhere{ 10, 20, 300, 400 };
+
+class TextStorage : public testing::Test {
+protected:
+    using CBlockId = DocumentProcessing::CBlockId;
+
+    const CPtr<CGlobalStyleStorage> document{ new CGlobalStyleStorage };
+    const CPtr<Testing::CUndoStack> stack{ new Testing::CUndoStack };
+    CPtr<CTextStorage> storage{ new CTextStorage };
+    Testing::CPageSink sink;
+    CBlockId block;
+
+    TextStorage()
+    {
+        block.CreateAsGuid();
+        storage->Init(7, document);
+        storage->Advise(&sink, 0);
+        storage->AttachUndoStack(stack);
+    }
+    ~TextStorage() override
+    {
+        if (storage != nullptr) {
+            storage->Check();
+            storage->AttachUndoStack(nullptr);
+        }
+        stack->Clear();
+    }
+};
+
+} // namespace
+
+TEST_F(TextStorage, StartsEmptyAndWithoutPage)
+{
+    const CPtr<ITextStorage> created = Brv::CreateObject<ITextStorage>(L"Text.TextStorage");
+    EXPECT_EQ(created->GetPageId(), NoPageId);
+    EXPECT_EQ(created->GetPageRect(), Brv::CRect());
+    EXPECT_EQ(created->GetAllPageElementsCount(), 0);
+    EXPECT_EQ(created->GetAllTextsCount(), 0);
+    EXPECT_EQ(created->GetPageElement(CPageElementId()), nullptr);
+    EXPECT_EQ(created->GetRecognizedText(CRecognizedTextId()), nullptr);
+    EXPECT_EQ(created->GetPageElementByBlock(block), nullptr);
+    EXPECT_EQ(created->GetTextsOfTextBlock(block), nullptr);
+    EXPECT_EQ(created->GetRunningTitle(true), nullptr);
+    EXPECT_EQ(created->GetRunningTitle(false), nullptr);
+    EXPECT_INTERNAL_ERROR_IN(created->CreateText(block), unitName);
+    EXPECT_INTERNAL_ERROR_IN(created->CreateTable(block), unitName);
+    EXPECT_INTERNAL_ERROR_IN(created->DeleteBlock(block), unitName);
+    created->DeleteAll();
+
+    // Styles are there when there is a document to have them in.
+    created->SetHasStyles(true);
+    EXPECT_FALSE(created->HasStyles());
+    created->Init(7, document);
+    EXPECT_TRUE(created->HasStyles());
+}
+
+TEST_F(TextStorage, DeletesAllAndBringsItBack)
+{
+    storage->SetPageRect(somewhere);
+    storage->SetHasStyles(true);
+    IStyleStorage* const styles = storage->GetStyleStorage();
+
+    storage->DeleteAll();
+    EXPECT_EQ(sink.Take(), "-all all- ");
+    EXPECT_EQ(storage->GetPageId(), 7u);
+    EXPECT_EQ(storage->GetPageRect(), Brv::CRect());
+    EXPECT_FALSE(storage->HasStyles());
+    EXPECT_NE(storage->GetStyleStorage(), styles);
+    EXPECT_EQ(storage->GetStyleStorage()->GetGlobalStyleStorage(), document.Ptr());
+
+    stack->Undo();
+    EXPECT_EQ(sink.Take(), "+load load+ ");
+    EXPECT_EQ(storage->GetPageRect(), somewhere);
+    EXPECT_TRUE(storage->HasStyles());
+    EXPECT_EQ(storage->GetStyleStorage(), styles);
+
+    stack->Redo();
+    EXPECT_EQ(storage->GetPageRect(), Brv::CRect());
+}
+
+TEST_F(TextStorage, DeletionsOfAllMergeIntoTheFirst)
+{
+    stack->MergeEvents(1);
+    storage->SetPageRect(somewhere);
+    storage->DeleteAll();
+    storage->DeleteAll();
+    EXPECT_EQ(stack->EventCount(), 1);
+    stack->Undo();
+    EXPECT_EQ(storage->GetPageRect(), somewhere);
+}
+
+TEST_F(TextStorage, TellsItsEndWhileItIsWhole)
+{
+    struct CLastLook : ITextStorageNotification {
+        unsigned PageId = NoPageId;
+
+        void NotifyBeforeDeleteStorage(ITextStorage* sender) override
+        {
+            // A counted pointer must not delete it twice.
+            const CPtr<ITextStorage> counted(sender);
+            PageId = counted->GetPageId();
+            dynamic_cast<CTextStorage&>(*counted).Unadvise(this);
+        }
+    };
+    CLastLook first;
+    storage->Unadvise(&sink);
+    storage->Advise(&first, 0);
+    storage->Advise(&sink, 0);
+    storage->AttachUndoStack(nullptr);
+    const COwnerLink<CTextStorage> link = storage->Link();
+    storage = nullptr;
+    EXPECT_EQ(first.PageId, 7u);
+    EXPECT_EQ(sink.Take(), "end ");
+    EXPECT_EQ(link.Find(), nullptr);
+}
