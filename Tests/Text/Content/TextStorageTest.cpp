@@ -68,14 +68,53 @@ TEST_F(TextStorage, StartsEmptyAndWithoutPage)
     EXPECT_TRUE(created->HasStyles());
 }
 
+TEST_F(TextStorage, ABlockIsCreatedReplacedAndDeleted)
+{
+    const CPtr<IPageElement> first = storage->CreatePicture(block);
+    EXPECT_EQ(sink.Take(), "+block +element element+ block+ ");
+    EXPECT_EQ(first->GetBlockId(), block);
+    EXPECT_EQ(first->GetPageId(), 7u);
+    EXPECT_EQ(storage->GetPageElementByBlock(block), first.Ptr());
+    EXPECT_EQ(storage->GetPageElement(first->GetPageElementId()), first.Ptr());
+
+    const CPtr<IPageElement> second = storage->CreatePicture(block);
+    EXPECT_EQ(sink.Take(), "-block -element element- block- +block +element element+ block+ ");
+    EXPECT_EQ(storage->GetPageElementByBlock(block), second.Ptr());
+    Brv::CArray<IPageElement*> elements;
+    elements.Add(first);
+    storage->GetAllPageElements(elements);
+    ASSERT_EQ(elements.Size(), 1);
+    EXPECT_EQ(elements[0], second.Ptr());
+
+    EXPECT_TRUE(storage->DeleteBlock(block));
+    EXPECT_EQ(sink.Take(), "-block -element element- block- ");
+    EXPECT_FALSE(storage->DeleteBlock(block));
+    EXPECT_EQ(sink.Take(), "");
+
+    // Each event is undone by an edit that leaves its opposite.
+    stack->Undo();
+    EXPECT_EQ(sink.Take(), "+block block+ ");
+    EXPECT_EQ(storage->GetPageElementByBlock(block), second.Ptr());
+    stack->Undo();
+    stack->Undo();
+    EXPECT_EQ(storage->GetPageElementByBlock(block), first.Ptr());
+    stack->Undo();
+    EXPECT_EQ(storage->GetAllPageElementsCount(), 0);
+    stack->Redo();
+    EXPECT_EQ(storage->GetPageElementByBlock(block), first.Ptr());
+}
+
 TEST_F(TextStorage, DeletesAllAndBringsItBack)
 {
     storage->SetPageRect(somewhere);
     storage->SetHasStyles(true);
     IStyleStorage* const styles = storage->GetStyleStorage();
+    const IPageElement* const picture = storage->CreatePicture(block);
+    sink.Take();
 
     storage->DeleteAll();
     EXPECT_EQ(sink.Take(), "-all all- ");
+    EXPECT_EQ(storage->GetAllPageElementsCount(), 0);
     EXPECT_EQ(storage->GetPageId(), 7u);
     EXPECT_EQ(storage->GetPageRect(), Brv::CRect());
     EXPECT_FALSE(storage->HasStyles());
@@ -87,6 +126,7 @@ TEST_F(TextStorage, DeletesAllAndBringsItBack)
     EXPECT_EQ(storage->GetPageRect(), somewhere);
     EXPECT_TRUE(storage->HasStyles());
     EXPECT_EQ(storage->GetStyleStorage(), styles);
+    EXPECT_EQ(storage->GetPageElementByBlock(block), picture);
 
     stack->Redo();
     EXPECT_EQ(storage->GetPageRect(), Brv::CRect());

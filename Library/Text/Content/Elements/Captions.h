@@ -57,10 +57,10 @@ public:
     void Load(ITextStorage* storage);
     // The first caption of the element only. False when there is none.
     bool Load(ITextStorage* storage, const CPageElementId& id);
+    // All that are loaded.
     void Unload();
     bool Unload(const CPageElementId& id);
-    // The owner drops the list. Clients may still hold it: its captions become stubs, and it no longer
-    // listens.
+    // The owner drops the list, which no longer listens. Clients may still hold it.
     void ForgetOwner();
 
     void Serialize(Brv::CArchive& archive) override;
@@ -82,7 +82,9 @@ private:
     // Whether the storage has the owner for this block.
     bool isOwnersBlock(const DocumentProcessing::CBlockId& block) const;
     CCaption* find(const CPageElementId& id) const;
-    void unloadLoaded();
+    template<class TAction>
+    void forEachCaptionIn(const DocumentProcessing::CBlockId& block, TAction action);
+    void stopListening();
 };
 
 // The list that an element may have, with its part of the element's record.
