@@ -34,6 +34,7 @@ class CEditableDictionaries : public IEditableDictionaries {
 public:
     using TDictionaries = Brv::CObjectArray<const IEditableDictionary>;
 
+    using IEditableDictionaries::Item;
     int Count() const override { return dictionaries.Size(); }
     const IEditableDictionary* Item(int index) override { return dictionaries[index]; }
 

@@ -88,6 +88,12 @@ void CStdLanguages::checkInsertable(const CStdLanguage& language, const CStdLang
     }
 }
 
+void CStdLanguages::requireUserLanguage(int index) const
+{
+    const bool isThere = index >= 0 && index < Count();
+    Brv::Require(isThere && languages[index]->GetLanguageCategory() == SLC_User, unitName);
+}
+
 int CStdLanguages::Add(const IStdLanguage* language)
 {
     database.Get(unitName)->BeforeChange();
@@ -102,7 +108,7 @@ int CStdLanguages::Add(const IStdLanguage* language)
 void CStdLanguages::Delete(int index)
 {
     database.Get(unitName)->BeforeChange();
-    Brv::Require(languages[index]->GetLanguageCategory() == SLC_User, unitName);
+    requireUserLanguage(index);
     replace(index, nullptr);
     database.Get(unitName)->AfterChange();
 }
@@ -110,7 +116,7 @@ void CStdLanguages::Delete(int index)
 void CStdLanguages::Replace(int index, const IStdLanguage* language)
 {
     const CPtr<CStdLanguage> copy = duplicateForInsert(language);
-    Brv::Require(languages[index]->GetLanguageCategory() == SLC_User, unitName);
+    requireUserLanguage(index);
     checkInsertable(*copy, languages[index]);
     database.Get(unitName)->BeforeChange();
     replace(index, copy);
@@ -178,7 +184,8 @@ void CStdLanguages::Load(Brv::CArchive& archive)
             database.Get(unitName)->NewLanguage(static_cast<TStdLanguageType>(archive.ReadSmallValue()));
         language->Serialize(archive);
         const CUnicodeString name = language->InternalName();
-        if (name.IsEmpty() || name[0] != userNameMark || name.Find(suffixMark) >= 0) {
+        const bool isUserName = name.IsEmpty() || (name[0] == userNameMark && name.Find(suffixMark) < 0);
+        if (!isUserName) {
             archive.RaiseBadArchive();
         }
         insert(language);

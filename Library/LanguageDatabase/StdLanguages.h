@@ -15,6 +15,7 @@ public:
 
     explicit CStdLanguages(const COwnerLink<CLanguageDatabase>& database) : database(database) {}
 
+    using IStdLanguages::Item;
     int Count() const override { return languages.Size(); }
     IStdLanguage* Item(int index) override { return languages[index]; }
     int Add(const IStdLanguage* language) override;
@@ -46,5 +47,6 @@ private:
     int insert(const Brv::CPtr<CStdLanguage>& language);
     Brv::CPtr<CStdLanguage> duplicateForInsert(const IStdLanguage* language) const;
     void checkInsertable(const CStdLanguage& language, const CStdLanguage* replaced) const;
+    void requireUserLanguage(int index) const;
     void replace(int index, const Brv::CPtr<CStdLanguage>& newLanguage);
 };

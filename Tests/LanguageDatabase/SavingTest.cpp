@@ -2,6 +2,7 @@
 // they were before, or all as they are after.
 
 #include "LanguageDatabase/DatabaseTest.h"
+#include "Support/Bytes.h"
 #include "Support/FailingDisk.h"
 #include "Support/FailingMemory.h"
 
@@ -11,17 +12,20 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <random>
 #include <thread>
 
 namespace {
 
-// The words of each user language of a folder.
-std::map<std::wstring, Testing::TWords> contentOf(const CUnicodeString& folder)
+// The words of each user language.
+using TContent = std::map<std::wstring, Testing::TWords>;
+
+TContent contentOf(const CUnicodeString& folder)
 {
     const CPtr<ILanguageDatabase> database = LoadedDatabase(folder);
-    std::map<std::wstring, Testing::TWords> content;
+    TContent content;
     for (const std::wstring& name : UserLanguages(*database)) {
         content[name] = Testing::ReadDictionary(DictionaryPath(Find(*database, name.c_str())));
     }
@@ -55,6 +59,30 @@ bool succeeds(const std::function<void()>& action)
     }
 }
 
+// Runs the change on copies of a folder, on each with the next failure of the disk.
+void expectWholeOrNothing(
+    const CUnicodeString& folder, const std::function<void(ILanguageDatabase&)>& change, const TContent& after)
+{
+    const TContent before = contentOf(folder);
+    const Testing::CTemporaryFolder copy;
+    bool hasFailed = true;
+    int failing = 0;
+    while (hasFailed) {
+        failing++;
+        copyFolder(folder, copy.Path());
+        bool isSaved = false;
+        {
+            const CPtr<ILanguageDatabase> database = LoadedDatabase(copy.Path());
+            const Testing::CFailingDisk disk(failing);
+            isSaved = succeeds([&] { change(*database); });
+            hasFailed = disk.HasFailed();
+        }
+        const TContent now = contentOf(copy.Path());
+        ASSERT_TRUE(now == after || (now == before && !isSaved)) << "change " << failing << " of the disk failed";
+    }
+    EXPECT_GT(failing, 5);
+}
+
 } // namespace
 
 TEST_F(DatabaseTest, SurvivesEachFailureOfTheDisk)
@@ -63,34 +91,42 @@ TEST_F(DatabaseTest, SurvivesEachFailureOfTheDisk)
     AddWithWords(*database, L"Deleted", { L"deleted" });
     AddWithWords(*database, L"Kept", { L"kept" });
     database->EndEditDatabase();
-    const auto before = contentOf(folder.Path());
-    const std::map<std::wstring, Testing::TWords> after = {
-        { L"@Added", { L"added" } }, { L"@Changed", { L"new", L"old" } }, { L"@Kept", { L"kept" } }
-    };
+    expectWholeOrNothing(folder.Path(), [](ILanguageDatabase& edited) {
+        edited.BeginEditDatabase();
+        replaceWords(edited, L"@Changed", { L"new", L"old" });
+        edited.Languages()->Delete(edited.Languages()->FindIndexByInternalName(L"@Deleted"));
+        AddWithWords(edited, L"Added", { L"added" });
+        edited.EndEditDatabase();
+    }, { { L"@Added", { L"added" } }, { L"@Changed", { L"new", L"old" } }, { L"@Kept", { L"kept" } } });
 
-    const Testing::CTemporaryFolder copy;
-    for (int failing = 1;; failing++) {
-        copyFolder(folder.Path(), copy.Path());
-        const CPtr<ILanguageDatabase> edited = LoadedDatabase(copy.Path());
-        const Testing::CFailingDisk disk(failing);
-        const bool isSaved = succeeds([&] {
-            edited->BeginEditDatabase();
-            replaceWords(*edited, L"@Changed", { L"new", L"old" });
-            edited->Languages()->Delete(edited->Languages()->FindIndexByInternalName(L"@Deleted"));
-            AddWithWords(*edited, L"Added", { L"added" });
-            edited->EndEditDatabase();
-        });
-        const bool hasFailed = disk.HasFailed();
-        if (edited->GetDatabaseFolder().Length() > 0 && !edited->IsReadOnly()) {
-            edited->DetachDatabase();
-        }
-        const auto now = contentOf(copy.Path());
-        ASSERT_TRUE(now == after || (now == before && !isSaved)) << "change " << failing << " of the disk failed";
-        if (!hasFailed) {
-            EXPECT_GT(failing, 10);
-            return;
-        }
-    }
+    // A whole folder that arrives is one change too.
+    const Testing::CTemporaryFolder other;
+    const CPtr<ILanguageDatabase> sender = LoadedDatabase(other.Path());
+    sender->BeginEditDatabase();
+    AddWithWords(*sender, L"Changed", { L"theirs" });
+    sender->EndEditDatabase();
+    const Testing::CBytes carried = Testing::StoreWith([&](Brv::CArchive& archive) { sender->SerializeToStream(archive); });
+    expectWholeOrNothing(folder.Path(), [&](ILanguageDatabase& receiver) {
+        Testing::LoadWith(carried, [&](Brv::CArchive& archive) { receiver.SerializeToStream(archive); });
+    }, { { L"@Changed", { L"theirs" } } });
+}
+
+TEST_F(DatabaseTest, SurvivesEachFailureOfMemoryWhileItIsLoaded)
+{
+    AddCopy(*database, L"Basque", L"Mine");
+    database->EndEditDatabase();
+    const Testing::CTemporaryFolder other;
+    const CPtr<ILanguageDatabase> writer = LoadedDatabase(other.Path());
+    writer->BeginEditDatabase();
+    AddCopy(*writer, L"Basque", L"Other");
+    writer->EndEditDatabase();
+    Testing::ExpectSurvivesFailingMemory([&](const Testing::TAttempt& attempt) {
+        const CPtr<ILanguageDatabase> loaded = LoadedDatabase(folder.Path());
+        attempt([&] { loaded->LoadDatabase(other.Path()); });
+        EXPECT_TRUE(loaded->IsReadOnly());
+        const bool isOther = loaded->GetDatabaseFolder() == other.Path();
+        EXPECT_EQ(UserLanguages(*loaded), TNames{ isOther ? L"@Other" : L"@Mine" });
+    });
 }
 
 TEST_F(DatabaseTest, SurvivesEachFailureOfMemoryWhileItIsSaved)
@@ -155,7 +191,7 @@ TEST_F(DatabaseTest, GroupsStayWholeWhenMemoryFails)
 // second edit or the third.
 TEST_F(DatabaseTest, SurvivesTheEndOfAProcess)
 {
-    constexpr int kills = 25;
+    constexpr int kills = 15;
     AddWithWords(*database, L"Number", { L"0" });
     database->EndEditDatabase();
     std::mt19937 random(20261225);

@@ -7,6 +7,7 @@
 template<class IList, class T>
 class CObjectList : public IList {
 public:
+    using IList::Item;
     int Count() const override { return objects.Size(); }
     T* Item(int index) override { return objects[index]; }
     void Add(T* object) override { objects.Add(Brv::CPtr<T>(object)); }
