@@ -19,12 +19,12 @@ CParagraphFormattingStyleImpl::CParagraphFormattingStyleImpl(int id) :
 
 IListParams* CParagraphFormattingStyleImpl::GetListParams() const
 {
-    Brv::InternalError(unitName, __LINE__);
+    Brv::InternalError(unitName);
 }
 
 void CParagraphFormattingStyleImpl::SetListParams(Brv::CPtr<IListParams>)
 {
-    Brv::InternalError(unitName, __LINE__);
+    Brv::InternalError(unitName);
 }
 
 void CParagraphFormattingStyleImpl::Serialize(Brv::CArchive& archive)

@@ -124,8 +124,8 @@ CExtendedRecAttributes CCharParams::GetExtendedRecAttributes() const
     if (characterVariants == nullptr || wordVariants == nullptr || wordVariants->Count() == 0) {
         return NULL_EXT_REC_ATTRIBUTES;
     }
-    const CCharacterRecognitionVariant& variant = *ItemOf(*characterVariants, variantIndex);
-    const IWordRecognitionVariant& word = *ItemOf(*wordVariants, 0);
+    const CCharacterRecognitionVariant& variant = *characterVariants->Item(variantIndex);
+    const IWordRecognitionVariant& word = *wordVariants->Item(0);
 
     CExtendedRecAttributes attributes = 1 | flagsOfWord(word);
     attributes |= (GetAllAttributes() & 0x8000) != 0 ? 0x2 : 0;

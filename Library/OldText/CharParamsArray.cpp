@@ -2,7 +2,6 @@
 
 #include "BrevoObjects/RleRange.h"
 #include "OldText/RecognitionVariants.h"
-#include "OldText/Text.h"
 
 namespace OldText {
 
@@ -109,42 +108,27 @@ bool CFastCharParams::IsEqual(const CFastCharParams& a, const CFastCharParams& b
     return a.flags == b.flags || ((a.flags ^ b.flags) & flagsOf(mask)) == 0;
 }
 
-CCharParamsArray::CCharParamsArray(CText* text) :
-    text(text)
+CCharParamsArray::CCharParamsArray(const CNameTables& names) :
+    names(names.Link())
 {
 }
 
 CCharParamsArray::CCharParamsArray(const CWordRecognitionVariants* owner) :
+    names(Brv::CPtr<const CWordRecognitionVariants>(owner)->Names().Link()),
     ownerVariants(owner)
 {
-    Brv::Require(owner != nullptr, unitName);
 }
 
-CCharParamsArray::CCharParamsArray(CText* text, const CCharParamsArray* source) :
-    text(text)
+CCharParamsArray::CCharParamsArray(const CNameTables& names, const CCharParamsArray& source) :
+    CCharParamsArray(names)
 {
-    Insert(0, source, 0, source->Size());
-}
-
-CCharParamsArray::CCharParamsArray(CText* text, const CCharParamsArray* source, int from, int count) :
-    text(text)
-{
-    Insert(0, source, from, count + 1);
-}
-
-CNameTables& CCharParamsArray::names() const
-{
-    if (text != nullptr) {
-        return text->Names();
-    }
-    Brv::Require(ownerVariants != nullptr, unitName);
-    return ownerVariants->Names();
+    Insert(0, source, 0, source.Size());
 }
 
 void CCharParamsArray::Get(int pos, ICharParams* params) const
 {
     const CRLECharParams& value = runs.GetAt(pos);
-    const CNameTables& table = names();
+    const CNameTables& table = *names.Get(unitName);
     const CRecVariantsWithIndex variants = characterVariants.Get(pos);
     const CGeometryCharParams position = isParagraphEnd(pos) ? CGeometryCharParams() : geometry.Get(pos);
 
@@ -167,7 +151,7 @@ void CCharParamsArray::Get(int pos, ICharParams* params) const
     synthesis.Value4 = value.GeometryByte;
     synthesis.PageStyleId = value.SynthesisStyle;
     if (variants.Variants != nullptr) {
-        synthesis.Value3 = ItemOf(*variants.Variants, variants.Index)->SecondByte;
+        synthesis.Value3 = variants.Variants->Item(variants.Index)->SecondByte;
     }
     params->SetSynthesisCharParams(synthesis);
     params->SetFontStyleId(value.FontStyleId);
@@ -218,10 +202,10 @@ void CCharParamsArray::set(const ICharParams* params, CRLECharParams& value, TCh
     const auto isSelected = [selected](TCharParamsMask bit) { return (selected & bit) != 0; };
     value.ModifiedByUser |= userMask & selected;
     if (isSelected(CP_LanguageName)) {
-        value.LanguageName = names().GetLanguageIndex(params->GetLanguageName());
+        value.LanguageName = names.Get(unitName)->GetLanguageIndex(params->GetLanguageName());
     }
     if (isSelected(CP_Font)) {
-        value.FontName = names().GetFontIndex(params->GetFontName());
+        value.FontName = names.Get(unitName)->GetFontIndex(params->GetFontName());
         value.FontFamily = static_cast<short>(params->GetFontFamily());
     }
     if (isSelected(CP_FontSize)) {
@@ -346,31 +330,32 @@ void CCharParamsArray::Insert(int pos, const ICharParams* params, bool withoutUs
     runs.InsertAt(value, pos, 1);
 }
 
-void CCharParamsArray::Insert(int pos, const CCharParamsArray* source, int from, int count)
+void CCharParamsArray::Insert(int pos, const CCharParamsArray& source, int from, int count)
 {
     if (count < 1) {
         return;
     }
     const int size = Size();
-    Brv::Require(pos >= 0 && pos <= size && from >= 0 && from <= source->Size() - count && count <= INT_MAX - size, unitName);
-    const bool hasSameNames = text != nullptr && text == source->text;
+    Brv::Require(pos >= 0 && pos <= size && from >= 0 && from <= source.Size() - count && count <= INT_MAX - size, unitName);
+    CNameTables* const ownNames = names.Get(unitName);
+    const CNameTables* const sourceNames = source.names.Get(unitName);
     CRuns newRuns;
-    source->runs.ForEachRun(from, count, [&](CRLECharParams value, int length) {
-        if (!hasSameNames) {
-            value.LanguageName = names().GetLanguageIndex(source->names().GetLanguage(value.LanguageName));
-            value.FontName = names().GetFontIndex(source->names().GetFont(value.FontName));
+    source.runs.ForEachRun(from, count, [&](CRLECharParams value, int length) {
+        if (ownNames != sourceNames) {
+            value.LanguageName = ownNames->GetLanguageIndex(sourceNames->GetLanguage(value.LanguageName));
+            value.FontName = ownNames->GetFontIndex(sourceNames->GetFont(value.FontName));
         }
         newRuns.Add(value, length);
     });
     runs.Reserve(newRuns.Groups().Size());
 
-    rects.Insert(pos, source->rects, from, count, size);
-    geometry.Insert(pos, source->geometry, from, count, size);
-    characterVariants.Insert(pos, source->characterVariants, from, count, size);
-    wordVariants.Insert(pos, source->wordVariants, from, count, size);
+    rects.Insert(pos, source.rects, from, count, size);
+    geometry.Insert(pos, source.geometry, from, count, size);
+    characterVariants.Insert(pos, source.characterVariants, from, count, size);
+    wordVariants.Insert(pos, source.wordVariants, from, count, size);
     Brv::CArray<CFastCharParams> newFast;
     newFast.SetSize(count);
-    std::copy_n(source->fast.begin() + from, count, newFast.begin());
+    std::copy_n(source.fast.begin() + from, count, newFast.begin());
     fast.InsertAt(newFast, pos);
     // Last, as above.
     runs.InsertAt(newRuns, pos, 0, count);

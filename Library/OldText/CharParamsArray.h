@@ -14,15 +14,15 @@
 
 #include "BrevoObjects/RleArray.h"
 #include "OldText/ICharParams.h"
+#include "Interfaces/OwnerLink.h"
 #include "OldText/IRecognitionVariants.h"
 
 #include <algorithm>
 
 namespace OldText {
 
-class CText;
+class CNameTables;
 class CWordRecognitionVariants;
-struct CNameTables;
 
 // The value of one run. Names are indexes, -1 for none; a damaged archive may hold any.
 struct CRLECharParams {
@@ -142,11 +142,11 @@ private:
 
 class CCharParamsArray {
 public:
-    explicit CCharParamsArray(CText* text);
+    // For the characters of a paragraph, with the names of its text.
+    explicit CCharParamsArray(const CNameTables& names);
+    // For the characters of one of the variants.
     explicit CCharParamsArray(const CWordRecognitionVariants* owner);
-    CCharParamsArray(CText* text, const CCharParamsArray* source);
-    // `count` positions and the one after them, which becomes the end.
-    CCharParamsArray(CText* text, const CCharParamsArray* source, int from, int count);
+    CCharParamsArray(const CNameTables& names, const CCharParamsArray& source);
     CCharParamsArray(const CCharParamsArray&) = delete;
     CCharParamsArray& operator=(const CCharParamsArray&) = delete;
 
@@ -166,16 +166,13 @@ public:
     // Inserts one position, with the marks of its parameters or without marks.
     void Insert(int pos, const ICharParams* params, bool withoutUserMarks);
     // Inserts `count` positions of another array that begin at `from`.
-    void Insert(int pos, const CCharParamsArray* source, int from, int count);
+    void Insert(int pos, const CCharParamsArray& source, int from, int count);
     void Delete(int pos, int count);
 
     // Resets the selected parameters everywhere; only variants, rectangles, geometry and styles
     // can be reset.
     void Discard(TCharParamsMask mask);
     void DiscardAllFormatting();
-
-    // The text goes, and with it the names.
-    void DetachFromParent() { text = nullptr; }
 
     void Serialize(Brv::CArchive& archive, int textVersion);
 
@@ -190,11 +187,11 @@ private:
     CPositionStore<CGeometryCharParams> geometry;
     CPositionStore<CRecVariantsWithIndex> characterVariants;
     CPositionStore<Brv::CPtr<const IWordRecognitionVariants>> wordVariants;
-    const CWordRecognitionVariants* ownerVariants = nullptr;
     Brv::CArray<CFastCharParams> fast;
-    CText* text = nullptr;
+    const COwnerLink<CNameTables> names;
+    // Live as long as the names do.
+    const CWordRecognitionVariants* ownerVariants = nullptr;
 
-    CNameTables& names() const;
     bool isParagraphEnd(int pos) const { return ownerVariants == nullptr && pos == Size() - 1; }
     void set(const ICharParams* params, CRLECharParams& value, TCharParamsMask mask, TCharParamsMask userMask) const;
     template<class TChange>

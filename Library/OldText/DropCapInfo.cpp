@@ -39,9 +39,9 @@ void CDropCapInfo::CopyFrom(const IDropCapInfo* source)
 }
 
 // The characters stand in the record as those of a paragraph do.
-void CDropCapInfo::Serialize(Brv::CArchive& archive, CText* text, int textVersion)
+void CDropCapInfo::Serialize(Brv::CArchive& archive, const CNameTables& names, int textVersion)
 {
-    CCharParamsArray params(text);
+    CCharParamsArray params(names);
     if (archive.IsStoring()) {
         Brv::Require(textVersion >= 25, unitName);
         for (int i = 0; i < characters.Size(); i++) {

@@ -5,7 +5,7 @@
 
 namespace OldText {
 
-class CText;
+class CNameTables;
 
 class CDropCapInfo : public IDropCapInfo {
 public:
@@ -15,8 +15,7 @@ public:
     void SetCharsCount(int count) override;
     void CopyFrom(const IDropCapInfo* source) override;
 
-    // Names stand in the tables of the text.
-    void Serialize(Brv::CArchive& archive, CText* text, int textVersion);
+    void Serialize(Brv::CArchive& archive, const CNameTables& names, int textVersion);
 
 private:
     Brv::CObjectArray<CCharParams> characters;

@@ -56,14 +56,14 @@ void CHyperlink::Deinitialize()
 
 Brv::CArchive& operator<<(Brv::CArchive& archive, const CHyperlink& hyperlink)
 {
-    Brv::Require(archive.IsStoring(), unitName, __LINE__);
+    Brv::Require(archive.IsStoring(), unitName);
     const_cast<CHyperlink&>(hyperlink).Serialize(archive);
     return archive;
 }
 
 Brv::CArchive& operator>>(Brv::CArchive& archive, CHyperlink& hyperlink)
 {
-    Brv::Require(archive.IsLoading(), unitName, __LINE__);
+    Brv::Require(archive.IsLoading(), unitName);
     hyperlink.Serialize(archive);
     return archive;
 }

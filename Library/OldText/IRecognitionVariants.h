@@ -20,13 +20,6 @@ namespace OldText {
 
 class ICharParams;
 
-// Collections give their items through a call that isn't const.
-template<class T>
-const T* ItemOf(const IArray<T>& array, int index)
-{
-    return const_cast<IArray<T>&>(array).Item(index);
-}
-
 class ITextCharacterVariants : public IArray<CCharacterRecognitionVariant> {
 public:
     // Adds copies of the recognizer's alternatives.

@@ -89,54 +89,55 @@ CParagraphFrame::CParagraphFrame(const CParagraph& paragraph) :
     ParagraphStyleId(paragraph.paragraphStyleId),
     Rect(paragraph.rect),
     Params(paragraph.params),
-    Lines(new CParagraphLines(nullptr, paragraph.lines)),
-    End(new CCharParamsArray(paragraph.Parent(), &paragraph.charParams, paragraph.Length(), 0))
+    Lines(new CParagraphLines({}, paragraph.lines)),
+    End(new CCharParamsArray(paragraph.Parent()->Names()))
 {
+    End->Insert(0, paragraph.charParams, paragraph.Length(), 1);
     DropCap.CopyFrom(&paragraph.dropCap);
 }
 
 CParagraph::CParagraph(CText* text) :
-    parent(text),
+    parent(LinkTo(text, unitName)),
     params(new CParagraphParams),
-    lines(new CParagraphLines(this)),
-    charParams(text),
+    charParams(text->Names()),
     extendedInfo(Brv::CreateObject<Brv::IObject>(L"Vandrel.ExtendedParagraphInfo"))
 {
-    params->AttachUndoStack(Parent()->GetUndoStack());
+    lines = new CParagraphLines(Link());
+    params->AttachUndoStack(text->GetUndoStack());
     const CCharParams defaultParams;
     charParams.Insert(0, &defaultParams, true);
 }
 
 CParagraph::CParagraph(CText* text, const CParagraph* source) :
-    parent(text),
+    parent(LinkTo(text, unitName)),
     id(source->id),
     paragraphStyleId(source->paragraphStyleId),
-    lines(new CParagraphLines(this, source->lines)),
     rect(source->rect),
     hyperlinks(source->hyperlinks),
     text(source->text),
-    charParams(text, &source->charParams),
+    charParams(text->Names(), source->charParams),
     pictures(source->pictures),
     tabs(source->tabs),
     extendedInfo(Brv::DuplicateObject(source->extendedInfo.Ptr()))
 {
+    lines = new CParagraphLines(Link(), source->lines);
     copyParams(source);
     dropCap.CopyFrom(&source->dropCap);
     namedProperties.CopyFrom(source->namedProperties);
 }
 
 CParagraph::CParagraph(CText* text, const CParagraph* source, int from, int count) :
-    parent(text),
+    parent(LinkTo(text, unitName)),
     id(source->id),
     paragraphStyleId(source->paragraphStyleId),
     rect(source->rect),
-    charParams(text)
+    charParams(text->Names())
 {
     Brv::Require(from >= 0 && count >= 0 && from <= source->Length() - count, unitName);
     copyParams(source);
-    lines = new CParagraphLines(this, source->lines, from, count);
+    lines = new CParagraphLines(Link(), source->lines, from, count);
     this->text = source->text.Mid(from, count);
-    charParams.Insert(0, &source->charParams, from, count + 1);
+    charParams.Insert(0, source->charParams, from, count + 1);
     if (source->beginsWithFirstLine(from, count)) {
         dropCap.CopyFrom(&source->dropCap);
     }
@@ -159,20 +160,12 @@ void CParagraph::copyParams(const CParagraph* source)
 
 CText* CParagraph::Parent() const
 {
-    Brv::Require(parent != nullptr, unitName);
-    return parent;
+    return parent.Get(unitName);
 }
 
 IText* CParagraph::ParentText()
 {
     return Parent();
-}
-
-void CParagraph::DetachFromParent()
-{
-    parent = nullptr;
-    charParams.DetachFromParent();
-    lines->DetachFromParent();
 }
 
 CTextPos CParagraph::positionAt(int pos) const
@@ -186,12 +179,12 @@ int CParagraph::GetFirstCharIndex(const CParagraphLine* line) const
 {
     int index = 0;
     for (int i = 0; i < lines->Count(); i++) {
-        if (lines->Line(i) == line) {
+        if (lines->Item(i) == line) {
             return index;
         }
-        index += lines->Line(i)->GetCharactersCount();
+        index += lines->Item(i)->GetCharactersCount();
     }
-    Brv::InternalError(unitName, __LINE__);
+    Brv::InternalError(unitName);
 }
 
 void CParagraph::GetCharParams(int pos, ICharParams* result, const IFontFormattingStyles* styles) const
@@ -213,9 +206,7 @@ void CParagraph::changeCharParams(int pos, int count, TChange change)
         return;
     }
     CText* const parentText = Parent();
-    if (parentText->GetUndoStack() != nullptr) {
-        parentText->GetUndoStack()->AddEvent(new CChangeParagraphUndoEvent(this, pos, count));
-    }
+    parentText->Record<CChangeParagraphUndoEvent>(this, pos, count);
     change();
     parentText->DoNotifyTextRangeChange(positionAt(pos), positionAt(pos + count));
 }
@@ -300,9 +291,7 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
     hyperlinks.InsertAt(hyperlink, pos, 1);
     namedProperties.InsertEmptyString(pos);
 
-    if (parentText->GetUndoStack() != nullptr) {
-        parentText->GetUndoStack()->AddEvent(new CInsertParagraphUndoEvent(this, pos, 1));
-    }
+    parentText->Record<CInsertParagraphUndoEvent>(this, pos, 1);
     parentText->DoNotifyTextRangeInsert(positionAt(pos), positionAt(pos + 1));
 }
 
@@ -336,9 +325,7 @@ void CParagraph::SetHyperlink(int pos, int count, const IHyperlink* hyperlink)
     }
     const CHyperlink newHyperlink(hyperlink);
     CText* const parentText = Parent();
-    if (parentText->GetUndoStack() != nullptr) {
-        parentText->GetUndoStack()->AddEvent(new CParagraphSetHyperlinkUndoEvent(this, pos, count));
-    }
+    parentText->Record<CParagraphSetHyperlinkUndoEvent>(this, pos, count);
     hyperlinks.DeleteAt(pos, count);
     hyperlinks.InsertAt(newHyperlink, pos, count);
     parentText->DoNotifyTextRangeChange(positionAt(pos), positionAt(pos + count));
@@ -423,7 +410,7 @@ void CParagraph::SetExtendedParagraphInfo(Brv::CPtr<Brv::IObject> info)
 // others follow.
 bool CParagraph::beginsWithFirstLine(int from, int count) const
 {
-    return from == 0 && lines->Count() >= 2 && lines->Line(0)->GetCharactersCount() <= count;
+    return from == 0 && lines->Count() >= 2 && lines->Item(0)->GetCharactersCount() <= count;
 }
 
 void CParagraph::Insert(int pos, const IParagraph* source, int from, int count)
@@ -462,7 +449,7 @@ void CParagraph::insertData(int pos, const CParagraph* source, int from, int cou
         }
     });
     text.Insert(pos, source->text, from, count);
-    charParams.Insert(pos, &source->charParams, from, count);
+    charParams.Insert(pos, source->charParams, from, count);
     pictures.InsertAt(source->pictures, pos, from, count);
     tabs.InsertAt(newTabs, pos, 0, count);
     hyperlinks.InsertAt(source->hyperlinks, pos, from, count);
@@ -564,7 +551,7 @@ void CParagraph::RestoreFrame(const CParagraphFrame& frame)
     lines->CopyFrom(frame.Lines);
     dropCap.CopyFrom(&frame.DropCap);
     charParams.Delete(Length(), 1);
-    charParams.Insert(Length(), frame.End.get(), 0, 1);
+    charParams.Insert(Length(), *frame.End, 0, 1);
 }
 
 void CParagraph::Check() const

@@ -47,7 +47,7 @@ public:
     CParagraph(CText* text, const CParagraph* source);
     // `count` characters of the source that begin at `from`.
     CParagraph(CText* text, const CParagraph* source, int from, int count);
-    ~CParagraph() override { DetachFromParent(); }
+    COwnerLink<CParagraph> Link() const { return anchor.Link(); }
 
     IText* ParentText() override;
     IParagraphParams* Params() override { return params; }
@@ -115,12 +115,10 @@ public:
     void SeparateVert(int x, CText* left, CText* right) const;
 
     const Brv::CRleArray<CHyperlink>& Hyperlinks() const { return hyperlinks; }
-    CCharParamsArray& CharParamsArray() { return charParams; }
+    CCharParamsArray& CharParams() { return charParams; }
     CText* Parent() const;
     int GetFirstCharIndex(const CParagraphLine* line) const;
     void AttachUndoStack(IUndoStack* stack) { params->AttachUndoStack(stack); }
-    // The text goes, or lets the paragraph go.
-    void DetachFromParent();
 
     // ParagraphArchive.cpp
     void Serialize(Brv::CArchive& archive, int textVersion);
@@ -135,7 +133,7 @@ private:
     using CPictures = Brv::CRleArray<Brv::CPtr<IDARasterPicture>>;
     using CTabs = Brv::CRleArray<CTabCharInfo>;
 
-    CText* parent;
+    const COwnerLink<CText> parent;
     Brv::CPtr<CParagraphParams> params;
     Brv::CUnicodeString id;
     int paragraphStyleId = -1;
@@ -149,6 +147,7 @@ private:
     CPictures pictures;
     CTabs tabs;
     Brv::CPtr<Brv::IObject> extendedInfo;
+    const COwnerAnchor<CParagraph> anchor{ this };
 
     void copyParams(const CParagraph* source);
     bool beginsWithFirstLine(int from, int count) const;

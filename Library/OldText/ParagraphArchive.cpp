@@ -95,7 +95,7 @@ void CParagraph::Serialize(Brv::CArchive& archive, int textVersion)
         rect = {};
     }
     if (textVersion >= 6) {
-        dropCap.Serialize(archive, Parent(), textVersion);
+        dropCap.Serialize(archive, Parent()->Names(), textVersion);
     } else {
         ResetDropCap();
     }

@@ -10,16 +10,9 @@ constexpr const wchar_t* unitName = L"OldText/OldTextParagraphLines";
 
 } // namespace
 
-CParagraphLine::CParagraphLine(CParagraph* parent, const CParagraphLine* source) :
-    parent(parent)
-{
-    CopyFrom(source);
-}
-
 int CParagraphLine::GetFirstCharIndex() const
 {
-    Brv::Require(parent != nullptr, L"OldText/OldTextParagraphLine");
-    return parent->GetFirstCharIndex(this);
+    return parent.Get(L"OldText/OldTextParagraphLine")->GetFirstCharIndex(this);
 }
 
 void CParagraphLine::CopyFrom(const CParagraphLine* source)
@@ -45,13 +38,19 @@ void CParagraphLine::Serialize(Brv::CArchive& archive, int textVersion)
     }
 }
 
-CParagraphLines::CParagraphLines(CParagraph* parent) :
+CParagraphLines::CParagraphLines(const COwnerLink<CParagraph>& parent) :
     parent(parent)
 {
     lines.Add(new CParagraphLine(parent));
 }
 
-CParagraphLines::CParagraphLines(CParagraph* parent, const CParagraphLines* source, int from, int count) :
+CParagraphLines::CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source) :
+    parent(parent)
+{
+    CopyFrom(source);
+}
+
+CParagraphLines::CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source, int from, int count) :
     parent(parent)
 {
     insert(0, source->getLinesArray(from, count));
@@ -62,23 +61,15 @@ void CParagraphLines::CopyFrom(const CParagraphLines* source)
     Brv::CObjectArray<CParagraphLine> copies;
     copies.SetBufferSize(source->Count());
     for (const Brv::CPtr<CParagraphLine>& line : source->lines) {
-        copies.Add(new CParagraphLine(parent, line));
+        copies.Add(new CParagraphLine(parent));
+        copies.Last()->CopyFrom(line);
     }
     lines = std::move(copies);
 }
 
-void CParagraphLines::DetachFromParent()
-{
-    parent = nullptr;
-    for (const Brv::CPtr<CParagraphLine>& line : lines) {
-        line->DetachFromParent();
-    }
-}
-
 int CParagraphLines::textLength() const
 {
-    Brv::Require(parent != nullptr, unitName);
-    return parent->Length();
+    return parent.Get(unitName)->Length();
 }
 
 // The line that holds the position, and the position at which it begins.
@@ -92,7 +83,7 @@ int CParagraphLines::findLine(int pos, int& start) const
         }
         start += span;
     }
-    Brv::InternalError(unitName, __LINE__);
+    Brv::InternalError(unitName);
 }
 
 int CParagraphLines::getSpan(int index) const

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "BrevoObjects/Array.h"
+#include "Interfaces/OwnerLink.h"
 #include "OldText/IParagraphLines.h"
 
 namespace OldText {
@@ -19,8 +20,7 @@ class CParagraphLine : public IParagraphLine {
 public:
     static constexpr int NoBaseLine = 0x7FFFFFFF;
 
-    explicit CParagraphLine(CParagraph* parent) : parent(parent) {}
-    CParagraphLine(CParagraph* parent, const CParagraphLine* source);
+    explicit CParagraphLine(const COwnerLink<CParagraph>& parent) : parent(parent) {}
 
     Brv::CRect GetRect() const override { return rect; }
     void SetRect(const Brv::CRect& newRect) override { rect = newRect; }
@@ -36,7 +36,6 @@ public:
     void CopyFrom(const CParagraphLine* source);
     // All but the count.
     void CopyDAParamsFrom(const CParagraphLine* source);
-    void DetachFromParent() { parent = nullptr; }
 
     void Serialize(Brv::CArchive& archive, int textVersion);
     using IParagraphLine::Serialize;
@@ -46,21 +45,21 @@ private:
     int baseLine = NoBaseLine;
     int charactersCount = 0;
     int spaceToNextLine = 0;
-    CParagraph* parent;
+    const COwnerLink<CParagraph> parent;
 };
 
 class CParagraphLines : public IParagraphLines {
 public:
     // One empty line.
-    explicit CParagraphLines(CParagraph* parent);
-    CParagraphLines(CParagraph* parent, const CParagraphLines* source) : parent(parent) { CopyFrom(source); }
+    explicit CParagraphLines(const COwnerLink<CParagraph>& parent);
+    // A copy without a paragraph can only be copied again.
+    CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source);
     // The lines of `count` characters of the source's paragraph that begin at `from`.
-    CParagraphLines(CParagraph* parent, const CParagraphLines* source, int from, int count);
-    ~CParagraphLines() override { DetachFromParent(); }
+    CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source, int from, int count);
 
     int Count() const override { return lines.Size(); }
     CParagraphLine* Item(int index) override { return lines[index]; }
-    const CParagraphLine* Line(int index) const { return lines[index]; }
+    const CParagraphLine* Item(int index) const { return lines[index]; }
     void CopyFrom(const CParagraphLines* source);
 
     void Insert(int pos, bool isLineBreak);
@@ -72,8 +71,6 @@ public:
     // Takes away the line break behind the last text.
     void DeleteEmptyLastLine();
 
-    void DetachFromParent();
-
     void Serialize(Brv::CArchive& archive, int textVersion);
     using IParagraphLines::Serialize;
 
@@ -82,7 +79,7 @@ public:
 
 private:
     Brv::CObjectArray<CParagraphLine> lines;
-    CParagraph* parent;
+    const COwnerLink<CParagraph> parent;
 
     // A line on its way from one paragraph to another.
     struct CLine {

@@ -49,10 +49,10 @@ Brv::CPtr<CParagraph> CParagraph::createParagraph(CText* newParent, int firstLin
     if (lineCount < 1) {
         return nullptr;
     }
-    const int start = lines->Line(firstLine)->GetFirstCharIndex();
+    const int start = lines->Item(firstLine)->GetFirstCharIndex();
     int count = 0;
     for (int i = firstLine; i < firstLine + lineCount; i++) {
-        count += lines->Line(i)->GetCharactersCount();
+        count += lines->Item(i)->GetCharactersCount();
     }
     const bool isLast = firstLine + lineCount == lines->Count();
     Brv::Require(isLast || count >= 1, unitName);
@@ -70,7 +70,7 @@ Brv::CPtr<CParagraph> CParagraph::createParagraph(CText* newParent, int firstLin
     }
     Brv::Require(paragraph->lines->Count() == lineCount, unitName);
     for (int i = 0; i < lineCount; i++) {
-        paragraph->lines->Item(i)->CopyDAParamsFrom(lines->Line(firstLine + i));
+        paragraph->lines->Item(i)->CopyDAParamsFrom(lines->Item(firstLine + i));
     }
     return paragraph;
 }
@@ -79,7 +79,7 @@ bool CParagraph::SeparateHorz(int y, CText* upper, CText* lower) const
 {
     int upperCount = 0;
     while (upperCount < lines->Count()) {
-        const Brv::CRect lineRect = lines->Line(upperCount)->GetRect();
+        const Brv::CRect lineRect = lines->Item(upperCount)->GetRect();
         if (isKnown(lineRect) && lineRect.top >= y) {
             break;
         }
@@ -112,9 +112,9 @@ void CParagraph::SeparateVert(int x, CText* left, CText* right) const
     const Brv::CPtr<CParagraph> rightParagraph(new CParagraph(right, this));
     int end = Length();
     for (int i = lines->Count() - 1; i >= 0; i--) {
-        const int count = lines->Line(i)->GetCharactersCount();
+        const int count = lines->Item(i)->GetCharactersCount();
         const int start = end - count;
-        const Brv::CRect lineRect = lines->Line(i)->GetRect();
+        const Brv::CRect lineRect = lines->Item(i)->GetRect();
         leftParagraph->lines->Item(i)->SetRect(leftPart(lineRect, x));
         rightParagraph->lines->Item(i)->SetRect(rightPart(lineRect, x));
 

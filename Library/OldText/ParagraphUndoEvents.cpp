@@ -1,7 +1,5 @@
 #include "OldText/ParagraphUndoEvents.h"
 
-#include "OldText/Text.h"
-
 namespace OldText {
 
 namespace {
@@ -16,9 +14,9 @@ CParagraph* paragraphAt(CText* text, int index)
 
 } // namespace
 
-CInsertParagraphUndoEvent::CInsertParagraphUndoEvent(IParagraph* paragraph, int position, int count) :
-    text(paragraph->ParentText()),
-    paragraphIndex(text->Paragraphs()->Find(paragraph)),
+CInsertParagraphUndoEvent::CInsertParagraphUndoEvent(CParagraph* paragraph, int position, int count) :
+    CMergingUndoEvent(paragraph->Parent()),
+    paragraphIndex(object->Paragraphs()->Find(paragraph)),
     position(position),
     count(count)
 {
@@ -26,24 +24,21 @@ CInsertParagraphUndoEvent::CInsertParagraphUndoEvent(IParagraph* paragraph, int 
 
 void CInsertParagraphUndoEvent::Undo()
 {
-    text->Delete({ paragraphIndex, position }, { paragraphIndex, position + count });
+    object->Delete({ paragraphIndex, position }, { paragraphIndex, position + count });
 }
 
-bool CInsertParagraphUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv::CPtr<IUndoEvent>& merged)
+bool CInsertParagraphUndoEvent::takeIn(const CInsertParagraphUndoEvent& next, bool)
 {
-    const auto* const event = dynamic_cast<const CInsertParagraphUndoEvent*>(next);
-    if (event == nullptr || event->text.Ptr() != text.Ptr() || event->paragraphIndex != paragraphIndex || event->count != 1
-        || event->position != position + count) {
+    if (next.paragraphIndex != paragraphIndex || next.count != 1 || next.position != position + count) {
         return false;
     }
     count++;
-    merged = this;
     return true;
 }
 
 CParagraphSetHyperlinkUndoEvent::CParagraphSetHyperlinkUndoEvent(CParagraph* paragraph, int position, int count) :
-    text(paragraph->Parent()),
-    paragraphIndex(text->Paragraphs()->Find(paragraph)),
+    CMergingUndoEvent(paragraph->Parent()),
+    paragraphIndex(object->Paragraphs()->Find(paragraph)),
     position(position)
 {
     hyperlinks.Add(paragraph->Hyperlinks(), position, count);
@@ -51,7 +46,7 @@ CParagraphSetHyperlinkUndoEvent::CParagraphSetHyperlinkUndoEvent(CParagraph* par
 
 void CParagraphSetHyperlinkUndoEvent::Undo()
 {
-    CParagraph* const paragraph = paragraphAt(text, paragraphIndex);
+    CParagraph* const paragraph = paragraphAt(object, paragraphIndex);
     int next = position;
     for (const auto& run : hyperlinks.Groups()) {
         paragraph->SetHyperlink(next, run.RunLength, &run.Value);
@@ -59,22 +54,21 @@ void CParagraphSetHyperlinkUndoEvent::Undo()
     }
 }
 
-bool CParagraphSetHyperlinkUndoEvent::MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged)
+bool CParagraphSetHyperlinkUndoEvent::takeIn(const CParagraphSetHyperlinkUndoEvent& next, bool isAllowed)
 {
-    const auto* const event = dynamic_cast<const CParagraphSetHyperlinkUndoEvent*>(next);
-    if (isAllowed == 0 || event == nullptr || event->text.Ptr() != text.Ptr() || event->paragraphIndex != paragraphIndex) {
+    if (!isAllowed || next.paragraphIndex != paragraphIndex) {
         return false;
     }
-    if (position + hyperlinks.Size() == event->position) {
-        hyperlinks.Add(event->hyperlinks, 0, event->hyperlinks.Size());
-    } else if (event->position + event->hyperlinks.Size() == position) {
-        hyperlinks.InsertAt(event->hyperlinks, 0, 0, event->hyperlinks.Size());
-        position = event->position;
-    } else {
-        return false;
+    if (next.position == position + hyperlinks.Size()) {
+        hyperlinks.Add(next.hyperlinks, 0, next.hyperlinks.Size());
+        return true;
     }
-    merged = this;
-    return true;
+    if (next.position + next.hyperlinks.Size() == position) {
+        hyperlinks.InsertAt(next.hyperlinks, 0, 0, next.hyperlinks.Size());
+        position = next.position;
+        return true;
+    }
+    return false;
 }
 
 CChangeParagraphUndoEvent::CChangeParagraphUndoEvent(CParagraph* paragraph, int position, int count) :
@@ -82,19 +76,17 @@ CChangeParagraphUndoEvent::CChangeParagraphUndoEvent(CParagraph* paragraph, int 
     paragraphIndex(text->Paragraphs()->Find(paragraph)),
     position(position),
     count(count),
-    charParams(text.Ptr())
+    charParams(text->Names())
 {
-    charParams.Insert(0, &paragraph->CharParamsArray(), position, count);
+    charParams.Insert(0, paragraph->CharParams(), position, count);
 }
 
 void CChangeParagraphUndoEvent::Undo()
 {
     CParagraph* const paragraph = paragraphAt(text, paragraphIndex);
-    if (text->GetUndoStack() != nullptr) {
-        text->GetUndoStack()->AddEvent(new CChangeParagraphUndoEvent(paragraph, position, count));
-    }
-    paragraph->CharParamsArray().Delete(position, count);
-    paragraph->CharParamsArray().Insert(position, &charParams, 0, count);
+    text->Record<CChangeParagraphUndoEvent>(paragraph, position, count);
+    paragraph->CharParams().Delete(position, count);
+    paragraph->CharParams().Insert(position, charParams, 0, count);
     text->DoNotifyTextRangeChange({ paragraphIndex, position }, { paragraphIndex, position + count });
 }
 

@@ -2,44 +2,39 @@
 // event knows its paragraph by index: it is the same when the edits are undone in reverse order.
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
-#include "OldText/CharParamsArray.h"
-#include "OldText/Hyperlink.h"
-#include "OldText/IText.h"
+#include "Interfaces/MergingUndoEvent.h"
+#include "OldText/Text.h"
 
 namespace OldText {
 
-class CParagraph;
-class CText;
-
 // Characters that were inserted one behind the other become one event, allowed or not.
-class CInsertParagraphUndoEvent : public IUndoEvent {
+class CInsertParagraphUndoEvent : public CMergingUndoEvent<CInsertParagraphUndoEvent, CText> {
 public:
-    CInsertParagraphUndoEvent(IParagraph* paragraph, int position, int count);
+    CInsertParagraphUndoEvent(CParagraph* paragraph, int position, int count);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 private:
-    Brv::CPtr<IText> text;
-    int paragraphIndex;
-    int position;
+    const int paragraphIndex;
+    const int position;
     int count;
+
+    bool takeIn(const CInsertParagraphUndoEvent& next, bool isAllowed) override;
 };
 
 // Holds the links that a range had before the edit. Edits of adjacent ranges merge.
-class CParagraphSetHyperlinkUndoEvent : public IUndoEvent {
+class CParagraphSetHyperlinkUndoEvent : public CMergingUndoEvent<CParagraphSetHyperlinkUndoEvent, CText> {
 public:
     CParagraphSetHyperlinkUndoEvent(CParagraph* paragraph, int position, int count);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 private:
-    Brv::CPtr<CText> text;
-    int paragraphIndex;
+    const int paragraphIndex;
     int position;
     Brv::CRleArray<CHyperlink> hyperlinks;
+
+    bool takeIn(const CParagraphSetHyperlinkUndoEvent& next, bool isAllowed) override;
 };
 
 // Holds the character parameters that a range had before the edit.
@@ -50,10 +45,10 @@ public:
     void Undo() override;
 
 private:
-    Brv::CPtr<CText> text;
-    int paragraphIndex;
-    int position;
-    int count;
+    const Brv::CPtr<CText> text;
+    const int paragraphIndex;
+    const int position;
+    const int count;
     CCharParamsArray charParams;
 };
 

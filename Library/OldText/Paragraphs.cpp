@@ -12,7 +12,6 @@ CRemovedParagraphs::~CRemovedParagraphs()
 {
     for (const Brv::CPtr<CParagraph>& paragraph : paragraphs) {
         paragraph->AttachUndoStack(nullptr);
-        paragraph->DetachFromParent();
     }
 }
 
@@ -26,23 +25,17 @@ int CParagraphs::Find(const IParagraph* paragraph) const
     return -1;
 }
 
-void CParagraphs::requirePlace(int index) const
-{
-    Brv::Require(index >= 0 && index <= Count(), unitName);
-    Brv::Require(parent != nullptr, unitName);
-}
-
 void CParagraphs::Insert(int index, const IParagraph* source)
 {
-    requirePlace(index);
-    paragraphs.InsertAt(source == nullptr ? new CParagraph(parent) : new CParagraph(parent, Brv::CheckedCast<CParagraph>(source)),
-        index);
+    Brv::Require(index >= 0 && index <= Count(), unitName);
+    CText* const text = parent.Get(unitName);
+    paragraphs.InsertAt(source == nullptr ? new CParagraph(text) : new CParagraph(text, Brv::CheckedCast<CParagraph>(source)), index);
 }
 
 void CParagraphs::Insert(int index, const IParagraph* source, int from, int count)
 {
-    requirePlace(index);
-    paragraphs.InsertAt(new CParagraph(parent, Brv::CheckedCast<CParagraph>(source), from, count), index);
+    Brv::Require(index >= 0 && index <= Count(), unitName);
+    paragraphs.InsertAt(new CParagraph(parent.Get(unitName), Brv::CheckedCast<CParagraph>(source), from, count), index);
 }
 
 void CParagraphs::Delete(int index, int count, CRemovedParagraphs& removed)
@@ -61,14 +54,6 @@ void CParagraphs::AttachUndoStack(IUndoStack* stack)
     }
 }
 
-void CParagraphs::DetachFromParent()
-{
-    parent = nullptr;
-    for (const Brv::CPtr<CParagraph>& paragraph : paragraphs) {
-        paragraph->DetachFromParent();
-    }
-}
-
 void CParagraphs::Serialize(Brv::CArchive& archive, int textVersion)
 {
     int count = Count();
@@ -79,12 +64,12 @@ void CParagraphs::Serialize(Brv::CArchive& archive, int textVersion)
         }
         return;
     }
-    Brv::Require(parent != nullptr, unitName);
+    CText* const text = parent.Get(unitName);
     CRemovedParagraphs removed;
     Delete(0, Count(), removed);
     archive.CheckCount(std::max(count, 0));
     for (int i = 0; i < count; i++) {
-        paragraphs.Add(new CParagraph(parent));
+        paragraphs.Add(new CParagraph(text));
         paragraphs.Last()->Serialize(archive, textVersion);
     }
 }

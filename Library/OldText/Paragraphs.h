@@ -6,7 +6,7 @@
 namespace OldText {
 
 // Paragraphs taken out of a text. They live at least as long as the list, so that listeners of
-// the edit can still look at them, and lose their text and its undo stack with it.
+// the edit can still look at them, and lose the undo stack of the text with it.
 class CRemovedParagraphs {
 public:
     CRemovedParagraphs() = default;
@@ -23,12 +23,11 @@ private:
 // The paragraphs of one text. Without the text they can still be read, but none can be made.
 class CParagraphs : public IParagraphs {
 public:
-    explicit CParagraphs(CText* parent) : parent(parent) {}
-    ~CParagraphs() override { DetachFromParent(); }
+    explicit CParagraphs(const COwnerLink<CText>& parent) : parent(parent) {}
 
     int Count() const override { return paragraphs.Size(); }
     CParagraph* Item(int index) override { return paragraphs[index]; }
-    const CParagraph* Paragraph(int index) const { return paragraphs[index]; }
+    const CParagraph* Item(int index) const { return paragraphs[index]; }
     int Find(const IParagraph* paragraph) const override;
 
     // Inserts a copy; null gives an empty paragraph.
@@ -40,16 +39,13 @@ public:
     void Delete(int index, int count, CRemovedParagraphs& removed);
 
     void AttachUndoStack(IUndoStack* stack);
-    void DetachFromParent();
 
     void Serialize(Brv::CArchive& archive, int textVersion);
     using IParagraphs::Serialize;
 
 private:
     Brv::CObjectArray<CParagraph> paragraphs;
-    CText* parent;
-
-    void requirePlace(int index) const;
+    const COwnerLink<CText> parent;
 };
 
 } // namespace OldText

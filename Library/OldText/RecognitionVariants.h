@@ -16,6 +16,7 @@ class CTextCharacterVariants : public ITextCharacterVariants {
 public:
     int Count() const override { return variants.Size(); }
     CCharacterRecognitionVariant* Item(int index) override { return &variants[index]; }
+    using ITextCharacterVariants::Item;
     void Create(const ICharacterRecognitionVariants* source) override;
 
     // The form with a class name, of texts of the versions 15 and 16: it is only read.
@@ -63,6 +64,7 @@ class CWordRecognitionVariants : public IWordRecognitionVariants {
 public:
     int Count() const override { return variants.Size(); }
     IWordRecognitionVariant* Item(int index) override { return variants[index]; }
+    using IWordRecognitionVariants::Item;
     void Create(const IRecognizerTextWord* word) override;
     void Create(const IRecognizerTextWord* word, const ICharParams* params,
         const CCharacterVariantsMap& characterVariants) override;

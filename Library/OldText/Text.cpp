@@ -47,11 +47,6 @@ void splitRegionVert(const Brv::CArray<Brv::CRect>& region, int x, IText* left, 
 
 } // namespace
 
-CText::CText() :
-    paragraphs(new CParagraphs(this))
-{
-}
-
 void CText::AttachUndoStack(IUndoStack* stack)
 {
     CUndoableImpl::AttachUndoStack(stack);
@@ -61,7 +56,7 @@ void CText::AttachUndoStack(IUndoStack* stack)
 void CText::requirePosition(const CTextPos& pos) const
 {
     Brv::Require(pos.Paragraph >= 0 && pos.Paragraph < paragraphs->Count(), unitName);
-    Brv::Require(pos.Character >= 0 && pos.Character <= paragraphs->Paragraph(pos.Paragraph)->Length(), unitName);
+    Brv::Require(pos.Character >= 0 && pos.Character <= paragraphs->Item(pos.Paragraph)->Length(), unitName);
 }
 
 void CText::DoNotifyBeforeTextRangeInsert()
@@ -85,9 +80,7 @@ void CText::SetBackgroundColor(unsigned color)
     if (color == backgroundColor) {
         return;
     }
-    if (GetUndoStack() != nullptr) {
-        GetUndoStack()->AddEvent(new CTextColorUndoEvent(this));
-    }
+    Record<CTextColorUndoEvent>(this);
     backgroundColor = color;
     DoNotifyTextAttributesChanged();
 }
@@ -97,9 +90,7 @@ void CText::SetTextOrientation(TTextOrientation newOrientation)
     if (newOrientation == orientation) {
         return;
     }
-    if (GetUndoStack() != nullptr) {
-        GetUndoStack()->AddEvent(new CTextOrientationUndoEvent(this));
-    }
+    Record<CTextOrientationUndoEvent>(this);
     orientation = newOrientation;
     DoNotifyTextAttributesChanged();
 }
@@ -121,9 +112,7 @@ public:
 
     void Finish(const CTextPos& to, const Brv::CArray<Brv::CRect>* oldRegion = nullptr)
     {
-        if (text.GetUndoStack() != nullptr) {
-            text.GetUndoStack()->AddEvent(new CInsertTextUndoEvent(&text, from, to, std::move(frames), oldRegion));
-        }
+        text.Record<CInsertTextUndoEvent>(&text, from, to, std::move(frames), oldRegion);
         text.DoNotifyTextRangeInsert(from, to);
     }
 
@@ -143,7 +132,7 @@ Brv::CPtr<const CText> CText::asSource(const IText* source) const
     }
     const Brv::CPtr<CText> copy(new CText);
     for (int i = 0; i < paragraphs->Count(); i++) {
-        copy->paragraphs->Insert(i, paragraphs->Paragraph(i));
+        copy->paragraphs->Insert(i, paragraphs->Item(i));
     }
     copy->region = region;
     return copy;
@@ -170,7 +159,7 @@ void CText::Insert(const CTextPos& pos, const IText* source)
 
 void CText::insertIntoParagraph(const CTextPos& pos, const CText& source)
 {
-    const CParagraph* const content = source.paragraphs->Paragraph(0);
+    const CParagraph* const content = source.paragraphs->Item(0);
     if (content->Length() == 0) {
         return;
     }
@@ -186,22 +175,22 @@ void CText::insertParagraphs(const CTextPos& pos, const CText& source)
     CInsertion insertion(*this, pos);
     divide(pos);
     for (int i = 0; i < count; i++) {
-        paragraphs->Insert(pos.Paragraph + 1 + i, source.paragraphs->Paragraph(i));
+        paragraphs->Insert(pos.Paragraph + 1 + i, source.paragraphs->Item(i));
         paragraphs->Item(pos.Paragraph + 1 + i)->SetId({});
     }
     glue(pos.Paragraph + count, SV_Second, removed);
     glue(pos.Paragraph, SV_First, removed);
-    insertion.Finish({ pos.Paragraph + count - 1, source.paragraphs->Paragraph(count - 1)->Length() });
+    insertion.Finish({ pos.Paragraph + count - 1, source.paragraphs->Item(count - 1)->Length() });
 }
 
 // The source stands for a range that ends with the break of its last paragraph but one.
 void CText::insertAtEnd(const CTextPos& pos, const CText& source)
 {
     const int count = source.paragraphs->Count() - 1;
-    Brv::Require(pos.Character == 0 && source.paragraphs->Paragraph(count)->Length() == 0, unitName);
+    Brv::Require(pos.Character == 0 && source.paragraphs->Item(count)->Length() == 0, unitName);
     CInsertion insertion(*this, pos);
     for (int i = 0; i < count; i++) {
-        paragraphs->Insert(paragraphs->Count(), source.paragraphs->Paragraph(i));
+        paragraphs->Insert(paragraphs->Count(), source.paragraphs->Item(i));
     }
     insertion.Finish({ paragraphs->Count(), 0 });
 }
@@ -211,7 +200,7 @@ void CText::Append(const IText* source)
     const Brv::CPtr<const CText> sourceText = asSource(source);
     CInsertion insertion(*this, { paragraphs->Count(), 0 });
     for (int i = 0; i < sourceText->paragraphs->Count(); i++) {
-        paragraphs->Insert(paragraphs->Count(), sourceText->paragraphs->Paragraph(i));
+        paragraphs->Insert(paragraphs->Count(), sourceText->paragraphs->Item(i));
     }
     const Brv::CArray<Brv::CRect> oldRegion = region;
     region.InsertAt(sourceText->region, region.Size());
@@ -322,11 +311,11 @@ Brv::CPtr<IText> CText::GetRange(const CTextPos& from, const CTextPos& to) const
     }
     const bool isUpToEnd = requireRange(from, to);
     if (!isUpToEnd && from.Paragraph == to.Paragraph) {
-        range->paragraphs->Insert(0, paragraphs->Paragraph(from.Paragraph), from.Character, to.Character - from.Character);
+        range->paragraphs->Insert(0, paragraphs->Item(from.Paragraph), from.Character, to.Character - from.Character);
         return range;
     }
     for (int i = from.Paragraph; i <= std::min(to.Paragraph, paragraphs->Count() - 1); i++) {
-        range->paragraphs->Insert(i - from.Paragraph, paragraphs->Paragraph(i));
+        range->paragraphs->Insert(i - from.Paragraph, paragraphs->Item(i));
     }
     if (isUpToEnd) {
         range->paragraphs->Insert(range->paragraphs->Count(), nullptr);
@@ -345,7 +334,7 @@ void CText::SeparateHorz(int y, Brv::CPtr<IText>& upper, Brv::CPtr<IText>& lower
     splitRegionHorz(region, y, upperText, lowerText);
     bool isBelow = false;
     for (int i = 0; i < paragraphs->Count(); i++) {
-        const CParagraph* const paragraph = paragraphs->Paragraph(i);
+        const CParagraph* const paragraph = paragraphs->Item(i);
         if (isBelow) {
             lowerText->paragraphs->Insert(lowerText->paragraphs->Count(), paragraph);
         } else {
@@ -362,7 +351,7 @@ void CText::SeparateVert(int x, Brv::CPtr<IText>& left, Brv::CPtr<IText>& right)
     const Brv::CPtr<CText> rightText(new CText);
     splitRegionVert(region, x, leftText, rightText);
     for (int i = 0; i < paragraphs->Count(); i++) {
-        paragraphs->Paragraph(i)->SeparateVert(x, leftText, rightText);
+        paragraphs->Item(i)->SeparateVert(x, leftText, rightText);
     }
     left = leftText;
     right = rightText;
@@ -382,7 +371,7 @@ void CText::SplitBeforeParagraph(int y, int paragraphIndex, IText* target)
     // The range up to the end position would bring one paragraph too many.
     const Brv::CPtr<CText> moved(new CText);
     for (int i = paragraphIndex; i < paragraphs->Count(); i++) {
-        moved->paragraphs->Insert(i - paragraphIndex, paragraphs->Paragraph(i));
+        moved->paragraphs->Insert(i - paragraphIndex, paragraphs->Item(i));
     }
     target->Append(moved);
     Delete({ paragraphIndex, 0 }, { paragraphs->Count(), 0 });
@@ -442,7 +431,7 @@ void CText::CopyFormattingFromStyles(const IFontFormattingStyles* styles)
 void CText::Check() const
 {
     for (int i = 0; i < paragraphs->Count(); i++) {
-        paragraphs->Paragraph(i)->Check();
+        paragraphs->Item(i)->Check();
     }
 }
 

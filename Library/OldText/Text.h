@@ -12,9 +12,8 @@ namespace OldText {
 
 class CText : public IText, public CNotifySourceImpl<INotifySource<ITextNotification>>, public CUndoableImpl {
 public:
-    CText();
-    // Paragraphs may live longer than their text.
-    ~CText() override { paragraphs->DetachFromParent(); }
+    CText() { paragraphs = new CParagraphs(Link()); }
+    COwnerLink<CText> Link() const { return anchor.Link(); }
 
     CParagraphs* Paragraphs() override { return paragraphs; }
     const CParagraphs* Paragraphs() const { return paragraphs; }
@@ -74,6 +73,7 @@ private:
     unsigned backgroundColor = 0xFFFFFF;
     TTextOrientation orientation = {};
     GUID recognitionSessionId = GUID_NULL;
+    const COwnerAnchor<CText> anchor{ this };
 
     class CInsertion;
     enum TSurvivor {

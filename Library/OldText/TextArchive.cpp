@@ -49,7 +49,7 @@ void CText::Serialize(Brv::CArchive& archive)
 void CText::addDropCapNames()
 {
     for (int i = 0; i < paragraphs->Count(); i++) {
-        const IDropCapInfo* const dropCap = paragraphs->Paragraph(i)->GetDropCapInfo();
+        const IDropCapInfo* const dropCap = paragraphs->Item(i)->GetDropCapInfo();
         for (int k = 0; k < dropCap->GetCharsCount(); k++) {
             names.GetFontIndex(dropCap->GetCharParams(k)->GetFontName());
             names.GetLanguageIndex(dropCap->GetCharParams(k)->GetLanguageName());

@@ -9,7 +9,7 @@ CParagraphFrames::CParagraphFrames(const CText& text, int first, int last) :
 {
     const CParagraphs* const paragraphs = text.Paragraphs();
     for (int i = first; i <= std::min(last, paragraphs->Count() - 1); i++) {
-        frames.emplace_back(*paragraphs->Paragraph(i));
+        frames.emplace_back(*paragraphs->Item(i));
     }
 }
 
@@ -43,7 +43,7 @@ void CInsertTextUndoEvent::Undo()
 }
 
 CDeleteTextUndoEvent::CDeleteTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to) :
-    text(text),
+    CMergingUndoEvent(text),
     from(from),
     to(to),
     frames(*text, from.Paragraph, to.Paragraph),
@@ -53,26 +53,24 @@ CDeleteTextUndoEvent::CDeleteTextUndoEvent(CText* text, const CTextPos& from, co
 
 void CDeleteTextUndoEvent::Undo()
 {
-    text->Insert(from, deletedText);
-    frames.Restore(*text);
+    object->Insert(from, deletedText);
+    frames.Restore(*object);
 }
 
-bool CDeleteTextUndoEvent::MergeWithNext(IUndoEvent* next, int, Brv::CPtr<IUndoEvent>& merged)
+bool CDeleteTextUndoEvent::takeIn(const CDeleteTextUndoEvent& next, bool)
 {
-    const auto* const event = dynamic_cast<const CDeleteTextUndoEvent*>(next);
-    if (!isOneParagraph() || event == nullptr || event->text.Ptr() != text.Ptr() || !event->isOneSymbol() || event->from != from) {
+    if (!isOneParagraph() || !next.isOneSymbol() || next.from != from) {
         return false;
     }
-    append(event->deletedText);
+    append(next.deletedText);
     to.Character++;
-    merged = this;
     return true;
 }
 
 void CDeleteTextUndoEvent::append(const IText* other)
 {
     CParagraph* const paragraph = Brv::CheckedCast<CText>(deletedText.Ptr())->Paragraphs()->Item(0);
-    paragraph->Insert(paragraph->Length(), Brv::CheckedCast<CText>(other)->Paragraphs()->Paragraph(0));
+    paragraph->Insert(paragraph->Length(), Brv::CheckedCast<CText>(other)->Paragraphs()->Item(0));
 }
 
 } // namespace OldText

@@ -5,7 +5,7 @@
 // that, and is kept aside in frames.
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/MergingUndoEvent.h"
 #include "OldText/Text.h"
 
 #include <vector>
@@ -35,30 +35,29 @@ public:
     void Undo() override;
 
 private:
-    Brv::CPtr<CText> text;
-    CTextPos from;
-    CTextPos to;
-    CParagraphFrames frames;
-    bool changesRegion;
+    const Brv::CPtr<CText> text;
+    const CTextPos from;
+    const CTextPos to;
+    const CParagraphFrames frames;
+    const bool changesRegion;
     Brv::CArray<Brv::CRect> region;
 };
 
 // Made before the range is deleted. Characters that were deleted one after the other at one
 // position become one event.
-class CDeleteTextUndoEvent : public IUndoEvent {
+class CDeleteTextUndoEvent : public CMergingUndoEvent<CDeleteTextUndoEvent, CText> {
 public:
     CDeleteTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to);
 
     void Undo() override;
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, Brv::CPtr<IUndoEvent>& merged) override;
 
 private:
-    Brv::CPtr<CText> text;
-    CTextPos from;
+    const CTextPos from;
     CTextPos to;
-    CParagraphFrames frames;
-    Brv::CPtr<IText> deletedText;
+    const CParagraphFrames frames;
+    const Brv::CPtr<IText> deletedText;
 
+    bool takeIn(const CDeleteTextUndoEvent& next, bool isAllowed) override;
     bool isOneParagraph() const { return from.Paragraph == to.Paragraph; }
     bool isOneSymbol() const { return isOneParagraph() && from.Character == to.Character - 1; }
     void append(const IText* other);
@@ -70,8 +69,8 @@ public:
     void Undo() override { text->SetBackgroundColor(color); }
 
 private:
-    Brv::CPtr<IText> text;
-    unsigned color;
+    const Brv::CPtr<IText> text;
+    const unsigned color;
 };
 
 class CTextOrientationUndoEvent : public IUndoEvent {
@@ -80,8 +79,8 @@ public:
     void Undo() override { text->SetTextOrientation(orientation); }
 
 private:
-    Brv::CPtr<IText> text;
-    TTextOrientation orientation;
+    const Brv::CPtr<IText> text;
+    const TTextOrientation orientation;
 };
 
 } // namespace OldText

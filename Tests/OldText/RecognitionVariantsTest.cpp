@@ -130,7 +130,7 @@ TEST(OldTextRecognitionVariants, KeepReadingsOfWords)
         EXPECT_EQ(params.GetAllAttributes(), 0x140u);
         EXPECT_EQ(params.GetLanguage(), 0x407);
         EXPECT_EQ(params.GetRecognitionVariantsIndex(), 1);
-        EXPECT_EQ(ItemOf(*params.GetCharacterRecognitionVariants(), 1)->Text, L"1");
+        EXPECT_EQ(params.GetCharacterRecognitionVariants()->Item(1)->Text, L"1");
     };
     check(*formatted);
     const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) { formatted->Serialize(archive, 26); });

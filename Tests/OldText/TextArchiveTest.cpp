@@ -96,7 +96,7 @@ void checkVariants(const CParagraph& paragraph, int version)
     ASSERT_NE(characters, nullptr);
     EXPECT_EQ(characters->Count(), 2);
     EXPECT_EQ(params.GetRecognitionVariantsIndex(), 1);
-    const CCharacterRecognitionVariant& chosen = *ItemOf(*characters, 1);
+    const CCharacterRecognitionVariant& chosen = *characters->Item(1);
     EXPECT_EQ(chosen.Text, L"b");
     EXPECT_EQ(chosen.Number, 1);
     EXPECT_EQ(chosen.FirstByte, 2);
@@ -105,7 +105,7 @@ void checkVariants(const CParagraph& paragraph, int version)
     const IWordRecognitionVariants* const words = params.GetWordRecognitionVariants();
     ASSERT_NE(words, nullptr);
     ASSERT_EQ(words->Count(), 1);
-    const IWordRecognitionVariant& word = *ItemOf(*words, 0);
+    const IWordRecognitionVariant& word = *words->Item(0);
     EXPECT_EQ(word.Text(), L"word");
     EXPECT_EQ(word.GetAllAttributes(), version >= 26 ? 1u : 0u);
     EXPECT_EQ(word.GetModelType(), 4);
