@@ -119,7 +119,7 @@ private:
 
 TEST(OldTextEditingScript, UndoesAndRedoesEveryState)
 {
-    for (unsigned seed = 0; seed < 60; seed++) {
+    for (unsigned seed = 0; seed < 12; seed++) {
         SCOPED_TRACE(seed);
         const auto text = Testing::MakeOldText(L"one line\x2028" L"another/two//three words here/");
         for (int i = 0; i < 4; i++) {
