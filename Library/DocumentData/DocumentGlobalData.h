@@ -9,7 +9,8 @@
 
 namespace OldText {
 
-class CDocumentGlobalDataImpl : public IDocumentGlobalData {
+// Clients may make one themselves, or derive from it to read old document data.
+class __attribute__((visibility("default"))) CDocumentGlobalDataImpl : public IDocumentGlobalData {
 public:
     CDocumentGlobalDataImpl();
 
