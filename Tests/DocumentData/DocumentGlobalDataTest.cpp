@@ -4,6 +4,7 @@
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
+#include "Support/Golden.h"
 #include "Support/Properties.h"
 
 #include <gtest/gtest.h>
@@ -93,7 +94,11 @@ TEST(DocumentGlobalData, ReadsEveryVersion)
         }
         EXPECT_NE(dynamic_cast<IExtendedDocumentInfo*>(data->GetExtendedDocumentInfo()), nullptr);
     }
-    Testing::ExpectSurvivesDamage(parts.Store(3, nullptr), [](Brv::CArchive& archive) {
+    const Brv::CPtr<CDocumentGlobalDataImpl> data(new CDocumentGlobalDataImpl);
+    load(parts.Store(3, nullptr), *data);
+    const Testing::CBytes bytes = Testing::StoredBytes(*data);
+    Testing::ExpectGolden("DocumentGlobalData", bytes);
+    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
         CDocumentGlobalDataImpl data;
         data.Serialize(archive);
     });

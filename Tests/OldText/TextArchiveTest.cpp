@@ -5,6 +5,7 @@
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
+#include "Support/Golden.h"
 #include "Support/OldTexts.h"
 
 #include <gtest/gtest.h>
@@ -193,6 +194,7 @@ TEST(OldTextArchive, StoresTheCurrentVersion)
         });
     };
     const Testing::CBytes bytes = stored(*text);
+    Testing::ExpectGolden("OldText", bytes);
     const Brv::CPtr<CText> reloaded = load(bytes);
     checkText(*reloaded, Testing::CurrentOldTextVersion);
     EXPECT_EQ(stored(*reloaded), bytes);
