@@ -148,7 +148,7 @@ CPtr<IObject> CreateArchivedObject(std::string_view name)
 
 bool IsRegisteredClassName(const CUnicodeString& name)
 {
-    return findFactory(name) != nullptr;
+    return findFactory(name) != nullptr || !GetDelayLoadedObjectModule(name).IsEmpty();
 }
 
 bool HasRegisteredClassName(const std::type_info& type)

@@ -22,6 +22,7 @@ void RegisterAdditionalClassName(const CUnicodeString& name, const CUnicodeStrin
 
 // A new object by main or older name, or null.
 CPtr<IObject> DoCreateObject(const CUnicodeString& name);
+// Also true for a class whose module is to be loaded when it is first asked for.
 bool IsRegisteredClassName(const CUnicodeString& name);
 bool HasRegisteredClassName(const std::type_info& type);
 // The main name, empty for a class without one.

@@ -54,6 +54,17 @@ CUnicodeString readNumberedClass(CArchive& archive)
     return name;
 }
 
+CPtr<IObject> createOfKnownClass(const CUnicodeString& className)
+{
+    try {
+        return Brv::DoCreateObject(className);
+    } catch (Brv::CFileException* exception) {
+        Brv::Warning(exception);
+        exception->Delete();
+        return nullptr;
+    }
+}
+
 CUnicodeString readClassName(CArchive& archive)
 {
     CString name;
@@ -68,9 +79,13 @@ const CRawPropertyValue* CRawPropertyValue::From(const IObject* value)
     return dynamic_cast<const CRawPropertyValue*>(value);
 }
 
-CPtr<IObject> CRawPropertyValue::CreateObject(const CArchive* outer) const
+CPtr<IObject> CRawPropertyValue::CreateObject(const CArchive* outer, int noBytesLine) const
 {
-    const CPtr<IObject> object = Brv::CreateObject<IObject>(ClassName);
+    const CPtr<IObject> object = createOfKnownClass(ClassName);
+    if (object == nullptr) {
+        return nullptr;
+    }
+    Brv::Require(!Data.IsEmpty(), L"BrevoObjects/Inc/MemoryFile", noBytesLine);
     Brv::LoadFromMemory(Data, [&](CArchive& archive) {
         if (outer != nullptr) {
             archive.NestIn(*outer);

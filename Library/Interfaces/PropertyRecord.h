@@ -19,9 +19,10 @@ public:
     // The value as a raw one, null when it is an ordinary object.
     static const CRawPropertyValue* From(const Brv::IObject* value);
 
-    // The object that the bytes describe; its class must be registered. `outer` is the archive
-    // that is being loaded, if any.
-    Brv::CPtr<Brv::IObject> CreateObject(const Brv::CArchive* outer) const;
+    // The object that the bytes describe. Null when its class is not known, or the module that has
+    // it can't be loaded. No bytes for a known class are an internal error of a memory file, with
+    // the given line. `outer` is the archive that is being loaded, if any.
+    Brv::CPtr<Brv::IObject> CreateObject(const Brv::CArchive* outer, int noBytesLine) const;
 };
 
 // The present state of an object of a registered class as a raw value.

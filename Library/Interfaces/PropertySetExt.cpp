@@ -29,12 +29,11 @@ IObject* CPropertySetExt::CProperty::GetReadyValue() const
     if (raw == nullptr) {
         return value;
     }
-    if (!Brv::IsRegisteredClassName(raw->ClassName)) {
-        return nullptr;
+    const CPtr<IObject> object = raw->CreateObject(nullptr, 103);
+    if (object != nullptr) {
+        value = object;
     }
-    Require(!raw->Data.IsEmpty(), L"BrevoObjects/Inc/MemoryFile", 103);
-    value = raw->CreateObject(nullptr);
-    return value;
+    return object;
 }
 
 bool CPropertySetExt::CProperty::GetRawValue(CUnicodeString& className, CArray<unsigned char>& data) const

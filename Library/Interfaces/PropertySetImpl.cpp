@@ -102,11 +102,7 @@ void CPropertySetImpl::Serialize(Brv::CArchive& archive)
     DeleteAllProperties();
     CUnicodeString name;
     while (const CPtr<CRawPropertyValue> raw = LoadProperty(archive, version, name)) {
-        if (!Brv::IsRegisteredClassName(raw->ClassName)) {
-            entries.Add({ name, raw });
-            continue;
-        }
-        Require(!raw->Data.IsEmpty(), L"BrevoObjects/Inc/MemoryFile", 104);
-        entries.Add({ name, raw->CreateObject(&archive) });
+        const CPtr<IObject> object = raw->CreateObject(&archive, 104);
+        entries.Add({ name, object != nullptr ? object : CPtr<IObject>(raw) });
     }
 }

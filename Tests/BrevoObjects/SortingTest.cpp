@@ -64,6 +64,25 @@ TEST(Sorting, OrdersArraysOfAnySize)
     }
 }
 
+// A file can hold such keys: their middle is always the greatest of a range.
+TEST(Sorting, TakesNoQuadraticTimeForKeysThatRiseAndFall)
+{
+    static long long comparisons;
+    comparisons = 0;
+    const Brv::CCompareByFunction<int> counting([](const int* a, const int* b) {
+        comparisons++;
+        return *a - *b;
+    });
+    constexpr int size = 80000;
+    std::vector<int> numbers(size);
+    for (int i = 0; i < size; i++) {
+        numbers[i] = std::min(i, size - i);
+    }
+    Brv::doQuickSort(numbers.data(), size, &counting);
+    EXPECT_TRUE(std::is_sorted(numbers.begin(), numbers.end()));
+    EXPECT_LT(comparisons, 30'000'000);
+}
+
 TEST(Sorting, OrdersByMethod)
 {
     Brv::CArray<CNamed> array;

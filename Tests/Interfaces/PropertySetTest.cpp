@@ -146,6 +146,23 @@ TYPED_TEST(PropertySet, KeepsItsArchiveFormAndWhatItDoesNotKnow)
     EXPECT_CHECK(Testing::LoadBytes(Testing::Hex("02 00"), empty), Brv::ERR_BAD_ARCHIVE_VERSION);
 }
 
+// A class that is to come from a module on demand is known, but the module may be gone.
+TYPED_TEST(PropertySet, KeepsValuesWhoseModuleCanNotBeLoaded)
+{
+    Brv::RegisterDelayLoadedObjectModule(L"Testing.Gone", L"/nowhere/libGone.so");
+    EXPECT_TRUE(Brv::IsRegisteredClassName(L"Testing.Gone"));
+    const Testing::CBytes bytes = Testing::StoreWith([](CArchive& archive) {
+        archive.SerializeVersion(1);
+        archive << CUnicodeString(L"n") << Brv::CString("Testing.Gone");
+        archive.WriteSmallValue(1);
+        archive << true << CUnicodeString();
+    });
+    TypeParam set;
+    Testing::LoadBytes(bytes, set);
+    EXPECT_EQ(set.GetProperty(L"n"), nullptr);
+    EXPECT_EQ(Testing::StoredBytes(set), bytes);
+}
+
 TYPED_TEST(PropertySet, ReadsTheNumberedClassesOfOlderSets)
 {
     const Testing::CBytes bytes = Testing::Hex("00 01 61 0A 01 55 "

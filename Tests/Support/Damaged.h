@@ -92,6 +92,14 @@ inline void ExpectSurvivesDamage(const CBytes& bytes, const std::function<void(B
     }
 }
 
+template<class T>
+void CheckIfPossible(const T& value)
+{
+    if constexpr (requires { value.Check(); }) {
+        value.Check();
+    }
+}
+
 // Loads a value that must be sound afterwards, whether that fails or not.
 template<class T>
 void LoadChecked(Brv::CArchive& archive, T& value)
@@ -99,10 +107,10 @@ void LoadChecked(Brv::CArchive& archive, T& value)
     try {
         archive >> value;
     } catch (Brv::CException*) {
-        value.Check();
+        CheckIfPossible(value);
         throw;
     }
-    value.Check();
+    CheckIfPossible(value);
 }
 
 } // namespace Testing

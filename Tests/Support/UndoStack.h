@@ -1,10 +1,8 @@
 // The undo stack that tests attach to the objects they edit.
 //
-//   const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-//   text->AttachUndoStack(stack);
+//   const Testing::CAttachedUndoStack stack(text);
 //   ... edits ...
 //   stack->UndoAll();                        // or Undo() step by step; Redo() brings each back
-//   text->AttachUndoStack(nullptr);          // always: the stack and the text hold each other
 //
 // A step is what one Undo takes back: all events of an outermost group, or one event outside
 // groups. Events recorded while a step is undone become the step that redoes it, and the other
@@ -15,7 +13,7 @@
 // offered to the one before it. Groups, undone and redone steps never merge with what follows.
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/Undoable.h"
 
 #include <optional>
 #include <vector>
@@ -187,5 +185,21 @@ inline void CUndoStack::replay(std::vector<CStep>& from, std::vector<CStep>& to)
     }
     from.pop_back();
 }
+
+// A new stack, attached to an object as long as this lives: a stack and its object hold each other.
+class CAttachedUndoStack {
+public:
+    explicit CAttachedUndoStack(IUndoable* object) : object(object) { object->AttachUndoStack(stack); }
+    CAttachedUndoStack(const CAttachedUndoStack&) = delete;
+    CAttachedUndoStack& operator=(const CAttachedUndoStack&) = delete;
+    ~CAttachedUndoStack() { object->AttachUndoStack(nullptr); }
+
+    CUndoStack* operator->() const { return stack; }
+    operator CUndoStack*() const { return stack; }
+
+private:
+    const Brv::CPtr<IUndoable> object;
+    const Brv::CPtr<CUndoStack> stack{ new CUndoStack };
+};
 
 } // namespace Testing

@@ -1,3 +1,4 @@
+#include "Interfaces/MergingUndoEvent.h"
 #include "Interfaces/Undoable.h"
 #include "Interfaces/UndoStackGroup.h"
 #include "Support/UndoStack.h"
@@ -20,41 +21,29 @@ private:
 };
 
 // Joins the next change of the same number when it may.
-class CSetNumberEvent : public IUndoEvent {
+class CSetNumberEvent : public CMergingUndoEvent<CSetNumberEvent, CNumbers> {
 public:
-    CSetNumberEvent(CNumbers* numbers, int index) : numbers(numbers), index(index), oldValue(numbers->Get(index)) {}
+    CSetNumberEvent(CNumbers* numbers, int index) : CMergingUndoEvent(numbers), index(index), oldValue(numbers->Get(index)) {}
 
-    void Undo() override { numbers->Set(index, oldValue); }
-    bool MergeWithNext(IUndoEvent* next, int isAllowed, CPtr<IUndoEvent>& merged) override
-    {
-        if (isAllowed == 0 || dynamic_cast<CSetNumberEvent*>(next)->index != index) {
-            return false;
-        }
-        merged = this;
-        return true;
-    }
+    void Undo() override { object->Set(index, oldValue); }
 
 private:
-    CPtr<CNumbers> numbers;
     int index;
     int oldValue;
+
+    bool takeIn(const CSetNumberEvent& next, bool isAllowed) override { return isAllowed && next.index == index; }
 };
 
 void CNumbers::Set(int index, int value)
 {
-    if (GetUndoStack() != nullptr) {
-        GetUndoStack()->AddEvent(new CSetNumberEvent(this, index));
-    }
+    Record<CSetNumberEvent>(this, index);
     numbers[index] = value;
 }
 
 class UndoStack : public testing::Test {
 protected:
-    const CPtr<CUndoStack> stack{ new CUndoStack };
     const CPtr<CNumbers> numbers{ new CNumbers };
-
-    UndoStack() { numbers->AttachUndoStack(stack); }
-    ~UndoStack() override { numbers->AttachUndoStack(nullptr); }
+    const Testing::CAttachedUndoStack stack{ numbers };
 
     void expectNumbers(int first, int second) const
     {

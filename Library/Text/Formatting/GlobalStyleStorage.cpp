@@ -234,9 +234,11 @@ void CGlobalStyleStorage::serializeStyles(Brv::CArchive& archive)
 {
     if (archive.IsLoading()) {
         const int count = archive.ReadCount(sizeof(CPtr<CParagraphStyle>));
-        for (int i = 0; i < count; i++) {
-            styles.Load(archive);
-        }
+        styles.LoadAll([&] {
+            for (int i = 0; i < count; i++) {
+                styles.Load(archive);
+            }
+        });
         return;
     }
     archive << GetParagraphStyleCount();

@@ -1,9 +1,15 @@
 // The objects of one kind that a style storage owns: in the order in which they came, and found
 // by identifier. No two have the same one.
+//
+//   objects       A  B  -  D  -          a deleted one leaves a gap until somebody looks at the order
+//   placesById    A: 0,  B: 1,  D: 3
+//
+// So an archive can repeat every identifier and still be read in one pass.
 #pragma once
 
 #include "BrevoObjects/Map.h"
 
+#include <algorithm>
 #include <type_traits>
 #include <utility>
 
@@ -12,11 +18,11 @@ class CIdentifiedObjects {
 public:
     using TId = std::remove_cvref_t<decltype(std::declval<const T&>().GetId())>;
 
-    int Size() const { return objects.Size(); }
-    bool IsEmpty() const { return objects.IsEmpty(); }
-    T* operator[](int index) const { return objects[index]; }
-    const Brv::CPtr<T>* begin() const { return objects.begin(); }
-    const Brv::CPtr<T>* end() const { return objects.end(); }
+    int Size() const { return placesById.Size(); }
+    bool IsEmpty() const { return placesById.IsEmpty(); }
+    T* operator[](int index) const { return inOrder()[index]; }
+    const Brv::CPtr<T>* begin() const { return inOrder().begin(); }
+    const Brv::CPtr<T>* end() const { return inOrder().end(); }
     // Null when there is none.
     T* Find(const TId& id) const;
 
@@ -29,15 +35,30 @@ public:
     void Check() const;
 
 private:
-    Brv::CObjectArray<T> objects;
-    Brv::CMap<TId, T*> objectsById;
+    mutable Brv::CObjectArray<T> objects;
+    mutable Brv::CMap<TId, int> placesById;
+
+    const Brv::CObjectArray<T>& inOrder() const;
 };
+
+template<class T>
+const Brv::CObjectArray<T>& CIdentifiedObjects<T>::inOrder() const
+{
+    if (objects.Size() != Size()) {
+        const auto isGap = [](const Brv::CPtr<T>& object) { return object == nullptr; };
+        objects.SetSize(static_cast<int>(std::remove_if(objects.begin(), objects.end(), isGap) - objects.begin()));
+        for (int place = 0; place < objects.Size(); place++) {
+            placesById.Get(objects[place]->GetId()) = place;
+        }
+    }
+    return objects;
+}
 
 template<class T>
 T* CIdentifiedObjects<T>::Find(const TId& id) const
 {
-    const int position = objectsById.GetFirstPosition(id);
-    return position != Brv::NotFound ? objectsById.GetValue(position) : nullptr;
+    const int position = placesById.GetFirstPosition(id);
+    return position != Brv::NotFound ? objects[placesById.GetValue(position)].Ptr() : nullptr;
 }
 
 template<class T>
@@ -46,11 +67,14 @@ T* CIdentifiedObjects<T>::Add(const Brv::CPtr<T>& object)
     if (const T* const former = Find(object->GetId())) {
         Delete(former);
     }
-    objectsById.Add(object->GetId(), object);
+    if (objects.Size() / 2 > Size()) {
+        inOrder();
+    }
+    placesById.Add(object->GetId(), objects.Size());
     try {
         objects.Add(object);
     } catch (...) {
-        objectsById.Delete(object->GetId());
+        placesById.Delete(object->GetId());
         throw;
     }
     return object;
@@ -59,31 +83,29 @@ T* CIdentifiedObjects<T>::Add(const Brv::CPtr<T>& object)
 template<class T>
 bool CIdentifiedObjects<T>::Delete(const Brv::IObject* object)
 {
-    // The last is deleted most often.
-    int index = objects.Size() - 1;
-    while (index >= 0 && objects[index].Ptr() != object) {
-        index--;
-    }
-    if (index < 0) {
+    const auto* const own = dynamic_cast<const T*>(object);
+    const int position = own != nullptr ? placesById.GetFirstPosition(own->GetId()) : Brv::NotFound;
+    if (position == Brv::NotFound || objects[placesById.GetValue(position)] != own) {
         return false;
     }
-    objectsById.Delete(objects[index]->GetId());
-    objects.DeleteAt(index);
+    // The object may go, and with it what `object` points to, only when all is in order again.
+    const Brv::CPtr<T> deleted = std::move(objects[placesById.GetValue(position)]);
+    placesById.DeleteAt(position);
     return true;
 }
 
 template<class T>
 void CIdentifiedObjects<T>::DeleteAll()
 {
-    objectsById.DeleteAll();
+    placesById.DeleteAll();
     objects.DeleteAll();
 }
 
 template<class T>
 void CIdentifiedObjects<T>::Check() const
 {
-    objectsById.Check();
-    Brv::Require(objectsById.Size() == objects.Size(), L"Text/IdentifiedObjects");
+    placesById.Check();
+    Brv::Require(inOrder().Size() == Size(), L"Text/IdentifiedObjects");
     for (const Brv::CPtr<T>& object : objects) {
         Brv::Require(Find(object->GetId()) == object.Ptr(), L"Text/IdentifiedObjects");
     }

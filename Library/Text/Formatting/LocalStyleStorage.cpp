@@ -226,7 +226,7 @@ void CLocalStyleStorage::Serialize(Brv::CArchive& archive)
     if (archive.IsLoading()) {
         DeleteAllStyles();
         lists.DeleteAll();
-        loadStyles(archive, version);
+        styles.LoadAll([&] { loadStyles(archive, version); });
     } else {
         storeStyles(archive);
     }

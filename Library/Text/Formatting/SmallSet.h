@@ -72,8 +72,16 @@ void CSmallSet<T>::Intersect(const CSmallSet& other)
 template<class T>
 void CSmallSet<T>::Serialize(Brv::CArchive& archive)
 {
-    values.Serialize(archive);
-    Check();
+    if (!archive.IsLoading()) {
+        Check();
+        values.Serialize(archive);
+        return;
+    }
+    // A damaged set leaves this one as it is: it must still be possible to store it.
+    CSmallSet loaded;
+    loaded.values.Serialize(archive);
+    loaded.Check();
+    values = std::move(loaded.values);
 }
 
 template<class T>

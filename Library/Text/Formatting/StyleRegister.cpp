@@ -67,7 +67,9 @@ CParagraphStyle* CStyleRegister::addParagraphStyle(const CPtr<CParagraphStyle>& 
     try {
         addFontStyles();
         style->SetBaseFont((*findList(style->GetId()))[0]);
-        roles.Add(style);
+        if (!isLoading) {
+            roles.Add(style);
+        }
     } catch (...) {
         deleteStyles(style->GetId());
         throw;
@@ -104,6 +106,18 @@ void CStyleRegister::deleteStyles(const CParagraphStyleId& id)
     if (style != nullptr) {
         roles.Delete(style);
         paragraphStyles.Delete(style);
+    }
+}
+
+void CStyleRegister::addAllRoles()
+{
+    try {
+        for (const CPtr<CParagraphStyle>& style : paragraphStyles) {
+            roles.Add(style);
+        }
+    } catch (...) {
+        DeleteAll();
+        throw;
     }
 }
 

@@ -8,6 +8,7 @@
 // An operation that fails leaves the styles as they were.
 #pragma once
 
+#include "BrevoObjects/RaisedFlag.h"
 #include "Text/Formatting/FontStyleList.h"
 #include "Text/Formatting/IdentifiedObjects.h"
 #include "Text/Formatting/ParagraphStyle.h"
@@ -51,6 +52,10 @@ public:
     // its identifier.
     void Store(Brv::CArchive& archive, const CParagraphStyle* style) const;
     void Load(Brv::CArchive& archive);
+    // Fills an empty register by such calls. The styles enter the register of roles at the end, also
+    // of a load that fails: an archive can repeat styles, and to take each out again takes long.
+    template<class TLoad>
+    void LoadAll(TLoad load);
     // The font styles alone, for a paragraph style of the document; null while it is not known.
     static void StoreFontStyles(Brv::CArchive& archive, const CFontStyleList& styles);
     void LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId, const IParagraphStyle* paragraphStyle);
@@ -63,6 +68,7 @@ private:
     TFontStyles fontStyles;
     Brv::CMap<CFontStyleId, CFontStyle*> fontStylesById;
     CRoleRegister roles;
+    bool isLoading = false;
 
     const CFontStyleList* findList(const CParagraphStyleId& id) const;
     const IFontStyle* baseFontOf(const IParagraphStyle* paragraphStyle) const;
@@ -72,4 +78,18 @@ private:
     void loadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId, const IParagraphStyle* paragraphStyle);
     void mergeFontStyles(const CParagraphStyle* own, const CFontStyleList& added, const CParagraphStyle* addedParagraphStyle);
     void deleteStyles(const CParagraphStyleId& id);
+    void addAllRoles();
 };
+
+template<class TLoad>
+void CStyleRegister::LoadAll(TLoad load)
+{
+    try {
+        const Brv::CRaisedFlag loading(isLoading);
+        load();
+    } catch (...) {
+        addAllRoles();
+        throw;
+    }
+    addAllRoles();
+}

@@ -48,16 +48,15 @@ private:
     template<class T>
     void change(T& field, const T& value)
     {
-        GetUndoStack()->AddEvent(new CTextChangeParamsUndoEvent(this));
+        Record<CTextChangeParamsUndoEvent>(this);
         field = value;
     }
 };
 
 TEST(TextChangeParamsUndoEvent, LayoutOfAPageTextComesBack)
 {
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
     const Brv::CPtr<CPageTextDouble> text(new CPageTextDouble);
-    text->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(text);
     text->SetColumnNum(2);
     const auto orientation = Brv::CreateObject<DocumentProcessing::ITextOrientation>(L"DocumentProcessing.TextOrientation");
     text->SetTextOrientation(orientation);
@@ -79,7 +78,6 @@ TEST(TextChangeParamsUndoEvent, LayoutOfAPageTextComesBack)
     EXPECT_EQ(stack->UndoSteps().back().size(), 1u);
     stack->Undo();
     EXPECT_EQ(text->GetColumnNum(), 2);
-    text->AttachUndoStack(nullptr);
 }
 
 TEST(TextChangeParamsUndoEvent, NeedsAText)

@@ -1,9 +1,8 @@
 #include "Text/Formatting/DropCapParams.h"
 
 #include "ObjectLibrary/ClassRegistry.h"
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
-#include "Support/Golden.h"
 
 #include <gtest/gtest.h>
 
@@ -114,8 +113,8 @@ TEST(DropCapParams, KeepsItsArchiveForm)
 {
     const Brv::CPtr<CDropCapParams> dropCap(new CDropCapParams);
     fill(*dropCap);
-    const Testing::CBytes bytes = Testing::StoredBytes(*dropCap);
-    Testing::ExpectGolden("DropCapParams", bytes);
+    const Testing::CBytes bytes = Testing::ExpectArchiveForm("DropCapParams", *dropCap,
+        [] { return Brv::CPtr<CDropCapParams>(new CDropCapParams); });
 
     const Brv::CPtr<CDropCapParamsWithNotify> loaded(new CDropCapParamsWithNotify);
     CSink sink;
@@ -123,14 +122,9 @@ TEST(DropCapParams, KeepsItsArchiveForm)
     Testing::LoadBytes(bytes, *loaded);
     EXPECT_EQ(sink.Before, 1);
     EXPECT_EQ(sink.After, 1);
-    EXPECT_EQ(Testing::StoredBytes(*loaded), bytes);
 
     // After a load that fails changes are heard as ever.
     EXPECT_CHECK(Testing::LoadBytes({ 1 }, *loaded), Brv::ERR_BAD_ARCHIVE_VERSION);
     loaded->Formatting()->SetBold(true, FMM_ALL);
     EXPECT_EQ(sink.After, 2);
-
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
-        Brv::CPtr<CDropCapParams>(new CDropCapParams)->Serialize(archive);
-    });
 }

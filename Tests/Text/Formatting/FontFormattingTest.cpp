@@ -1,9 +1,9 @@
 #include "Text/Formatting/FontFormatting.h"
 
 #include "ObjectLibrary/ClassRegistry.h"
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
-#include "Support/Golden.h"
+#include "Support/MaskSink.h"
 
 #include <gtest/gtest.h>
 
@@ -38,13 +38,7 @@ void fill(IFontFormatting& formatting)
     formatting.SetBaseLineRise(-40);
 }
 
-struct CSink : IFontFormattingNotification {
-    std::vector<unsigned> Before;
-    std::vector<unsigned> After;
-
-    void NotifyBeforeChange(IFontFormatting*, unsigned fields) override { Before.push_back(fields); }
-    void NotifyAfterChange(IFontFormatting*, unsigned fields) override { After.push_back(fields); }
-};
+using CSink = Testing::CMaskSink<IFontFormattingNotification, IFontFormatting>;
 
 Testing::CBytes stored(const CFontFormatting& formatting)
 {
@@ -189,35 +183,29 @@ TEST(FontFormatting, ReportsEveryChange)
     const Brv::CPtr<CFontFormattingWithNotify> formatting(new CFontFormattingWithNotify);
     CSink sink;
     formatting->Advise(&sink, 0);
-    const auto expectReports = [&](const std::vector<unsigned>& reports) {
-        EXPECT_EQ(sink.Before, reports);
-        EXPECT_EQ(sink.After, reports);
-        sink.Before.clear();
-        sink.After.clear();
-    };
 
     formatting->SetItalic(false);
     formatting->SetFontSize(200, FMM_ALL);
-    expectReports({ FF_ITALIC, FF_FONT_SIZE });
+    EXPECT_EQ(sink.Take(), (Testing::TMasks{ FF_ITALIC, FF_FONT_SIZE }));
 
     const CFontFormatting plain;
     formatting->CopyFrom(&plain, FF_ALL);
     formatting->CopyFrom(&plain, 0);
-    expectReports({});
+    EXPECT_TRUE(sink.Take().empty());
     formatting->SetColor(1);
     formatting->CopyFrom(&plain, FF_COLOR | FF_BOLD);
     formatting->CopyFromWithoutNotify(&plain, FF_ALL);
-    expectReports({ FF_COLOR, FF_COLOR | FF_BOLD });
+    EXPECT_EQ(sink.Take(), (Testing::TMasks{ FF_COLOR, FF_COLOR | FF_BOLD }));
 
     formatting->Clean();
     formatting->EqualizeModes(FMM_EXACT);
     const Testing::CBytes bytes = stored(*formatting);
     Testing::LoadBytes(bytes, *formatting);
-    expectReports({ FF_ALL, FF_ALL, FF_ALL });
+    EXPECT_EQ(sink.Take(), (Testing::TMasks{ FF_ALL, FF_ALL, FF_ALL }));
 
     formatting->Unadvise(&sink);
     formatting->SetItalic(true);
-    expectReports({});
+    EXPECT_TRUE(sink.Take().empty());
 }
 
 TEST(FontFormatting, RefusesBadArgumentsBeforeAnyReport)
@@ -249,7 +237,7 @@ TEST(FontFormatting, RefusesBadArgumentsBeforeAnyReport)
     for (const auto& operation : refused) {
         EXPECT_INTERNAL_ERROR_IN(operation(), unitName);
     }
-    EXPECT_TRUE(sink.Before.empty());
+    EXPECT_TRUE(sink.Take().empty());
     EXPECT_EQ(stored(formatting), before);
 }
 
@@ -257,15 +245,7 @@ TEST(FontFormatting, KeepsItsArchiveForm)
 {
     CFontFormatting formatting;
     fill(formatting);
-    const Testing::CBytes bytes = stored(formatting);
-    Testing::ExpectGolden("FontFormatting", bytes);
-    CFontFormatting loaded;
-    Testing::LoadBytes(bytes, loaded);
-    EXPECT_EQ(stored(loaded), bytes);
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
-        CFontFormatting damaged;
-        damaged.Serialize(archive);
-    });
+    Testing::ExpectArchiveForm("FontFormatting", formatting, [] { return CFontFormatting(); });
 }
 
 TEST(FontFormatting, ReadsOlderVersions)

@@ -1,7 +1,6 @@
 #include "Languages/Unicode.h"
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
-#include "Support/Golden.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Formatting/LocalStyleStorage.h"
 
@@ -69,16 +68,11 @@ TEST(ListTemplate, LoadsOverWhatItHeld)
     EXPECT_EQ(loaded.Item(2)->GetLevelIndex(), 2);
     // Bullets are stored in 16 bits.
     EXPECT_EQ(loaded.Item(2)->GetBulletSymbol(), L'\xF600');
-
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
-        CListTemplate damaged;
-        archive >> damaged;
-    });
 }
 
 TEST(ListTemplate, KeepsItsArchiveForm)
 {
-    const Testing::CBytes bytes = Testing::StoreWith([](Brv::CArchive& archive) {
+    const Testing::CBytes record = Testing::StoreWith([](Brv::CArchive& archive) {
         CListLevel level(1);
         level.SetNumberingStyle(NS_CIRCLED);
         level.SetStartNumber(7);
@@ -86,11 +80,10 @@ TEST(ListTemplate, KeepsItsArchiveForm)
         archive.SerializeVersion(0);
         archive << Brv::CUnicodeString(L"{0}") << 1 << level;
     });
-    Testing::ExpectGolden("ListTemplate", bytes);
-    CListTemplate loaded;
-    Testing::LoadBytes(bytes, loaded);
-    EXPECT_EQ(loaded.Item(0)->GetStartNumber(), 7);
-    EXPECT_EQ(Testing::StoredBytes(loaded), bytes);
+    CListTemplate listTemplate;
+    Testing::LoadBytes(record, listTemplate);
+    EXPECT_EQ(listTemplate.Item(0)->GetStartNumber(), 7);
+    Testing::ExpectArchiveForm("ListTemplate", listTemplate, [] { return CListTemplate(); });
 }
 
 TEST(ListInstance, UsesATemplateOfItsStorageOnly)

@@ -1,9 +1,9 @@
 #include "Text/Formatting/ParagraphParams.h"
 
 #include "ObjectLibrary/ClassRegistry.h"
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
-#include "Support/Golden.h"
+#include "Support/MaskSink.h"
 
 #include <gtest/gtest.h>
 
@@ -46,20 +46,7 @@ CPtr<CParagraphParams> makeFilled()
     return params;
 }
 
-struct CSink : IParagraphParamsNotification {
-    std::vector<unsigned> Before;
-    std::vector<unsigned> After;
-
-    void NotifyBeforeChange(IParagraphParams*, unsigned fields) override { Before.push_back(fields); }
-    void NotifyAfterChange(IParagraphParams*, unsigned fields) override { After.push_back(fields); }
-    // The groups reported since the last call, each before and after.
-    std::vector<unsigned> Take()
-    {
-        EXPECT_EQ(Before, After);
-        Before.clear();
-        return std::exchange(After, {});
-    }
-};
+using CSink = Testing::CMaskSink<IParagraphParamsNotification, IParagraphParams>;
 
 } // namespace
 
@@ -159,25 +146,21 @@ TEST(ParagraphParams, RefusesBadArguments)
 
 TEST(ParagraphParams, KeepsTheirArchiveForm)
 {
-    const Testing::CBytes bytes = Testing::StoredBytes(*makeFilled());
-    Testing::ExpectGolden("ParagraphParams", bytes);
+    const Testing::CBytes bytes = Testing::ExpectArchiveForm("ParagraphParams", *makeFilled(),
+        [] { return CPtr<CParagraphParams>(new CParagraphParams); });
 
     const CPtr<CParagraphParamsWithNotify> loaded(new CParagraphParamsWithNotify);
     CSink sink;
     loaded->Advise(&sink, 0);
     Testing::LoadBytes(bytes, *loaded);
-    EXPECT_EQ(Testing::StoredBytes(*loaded), bytes);
     EXPECT_EQ(sink.Take(), (std::vector<unsigned>{ PPF_ALL }));
+    loaded->Unadvise(&sink);
 
     // After a load that fails the drop cap is heard as ever.
     EXPECT_CHECK(Testing::LoadBytes({ 3 }, *loaded), Brv::ERR_BAD_ARCHIVE_VERSION);
-    sink.Before.clear();
+    loaded->Advise(&sink, 0);
     loaded->DropCap()->SetIndent(12);
     EXPECT_EQ(sink.Take(), (std::vector<unsigned>{ PPF_DROP_CAP }));
-
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
-        CPtr<CParagraphParams>(new CParagraphParams)->Serialize(archive);
-    });
 }
 
 TEST(ParagraphParams, ReadOlderVersions)

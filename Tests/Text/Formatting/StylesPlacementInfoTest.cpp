@@ -1,8 +1,7 @@
 #include "Text/Formatting/StylesPlacementInfo.h"
 
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
-#include "Support/Golden.h"
 #include "Support/Styles.h"
 
 #include <gtest/gtest.h>
@@ -159,15 +158,13 @@ TEST(StylesPlacementInfo, KeepsItsArchiveForm)
     CStylesPlacementInfo info;
     set(info, 3, { textA, textB }, { textB });
     set(info, 1, { textA }, {});
-    const Testing::CBytes bytes = Testing::StoredBytes(info);
-    Testing::ExpectGolden("StylesPlacementInfo", bytes);
+    const Testing::CBytes bytes = Testing::ExpectArchiveForm("StylesPlacementInfo", info, [] { return CStylesPlacementInfo(); });
 
     CStylesPlacementInfo loaded;
     set(loaded, 9, { textA }, { textA });
     Testing::LoadBytes(bytes, loaded);
     EXPECT_EQ(Testing::StoredBytes(loaded), bytes);
     EXPECT_CHECK(Testing::LoadBytes({ 1 }, loaded), Brv::ERR_BAD_ARCHIVE_VERSION);
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) { CStylesPlacementInfo().Serialize(archive); });
 }
 
 TEST(SmallSet, StoresAscendingValuesOnly)
@@ -176,6 +173,10 @@ TEST(SmallSet, StoresAscendingValuesOnly)
     EXPECT_INTERNAL_ERROR_IN(Testing::LoadBytes(Testing::Hex("02 00 00 00 04 00 00 00 02 00 00 00"), values), L"Text/SmallSet");
     EXPECT_INTERNAL_ERROR_IN(Testing::LoadBytes(Testing::Hex("02 00 00 00 04 00 00 00 04 00 00 00"), values), L"Text/SmallSet");
     EXPECT_CHECK(Testing::LoadBytes(Testing::Hex("FF FF FF FF"), values), Brv::ERR_BAD_ARCHIVE);
-    Testing::LoadBytes(Testing::Hex("02 00 00 00 02 00 00 00 04 00 00 00"), values);
+    const Testing::CBytes sound = Testing::Hex("02 00 00 00 02 00 00 00 04 00 00 00");
+    Testing::LoadBytes(sound, values);
     EXPECT_TRUE(values.Has(2) && values.Has(4) && !values.Has(3));
+    // A set that can't be loaded leaves the old one, which can still be stored.
+    EXPECT_INTERNAL_ERROR_IN(Testing::LoadBytes(Testing::Hex("02 00 00 00 04 00 00 00 02 00 00 00"), values), L"Text/SmallSet");
+    EXPECT_EQ(Testing::StoredBytes(values), sound);
 }

@@ -1,8 +1,7 @@
 #include "Text/Formatting/TabPositions.h"
 
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
-#include "Support/Golden.h"
 
 #include <gtest/gtest.h>
 
@@ -109,8 +108,7 @@ TEST(TabPositions, KeepTheirArchiveForm)
 {
     CTabPositions tabs;
     add(tabs, { 300, -1 });
-    const Testing::CBytes bytes = Testing::StoredBytes(tabs);
-    Testing::ExpectGolden("TabPositions", bytes);
+    const Testing::CBytes bytes = Testing::ExpectArchiveForm("TabPositions", tabs, [] { return CTabPositions(); });
 
     const CPtr<CTabPositionsWithNotify> loaded(new CTabPositionsWithNotify);
     add(*loaded, { 1, 2, 3, 4, 5 });
@@ -122,5 +120,4 @@ TEST(TabPositions, KeepTheirArchiveForm)
 
     EXPECT_CHECK(Testing::LoadBytes(Testing::Hex("00 FF FF FF FF"), tabs), Brv::ERR_BAD_ARCHIVE);
     EXPECT_CHECK(Testing::LoadBytes(Testing::Hex("01"), tabs), Brv::ERR_BAD_ARCHIVE_VERSION);
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) { CTabPositions().Serialize(archive); });
 }

@@ -413,14 +413,12 @@ TEST(AbstractTextParagraph, TypingTakesTheParametersBeforeIt)
 TEST(AbstractTextParagraph, CharParamsAreCheckedBeforeAnyoneIsTold)
 {
     const Brv::CPtr<CAbstractText> text = MakeText(L"ab\n");
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    text->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(text);
     Testing::CTextMirror mirror(*text);
     EXPECT_INTERNAL_ERROR_IN(text->Item(0)->SetCharParams(1, 3, &plain, CPF_Language, 0, false), unitName);
     EXPECT_INTERNAL_ERROR_IN(text->Item(0)->SetCharParams(0, 1, nullptr, CPF_Language, 0, false), unitName);
     EXPECT_THAT(mirror.TakeLog(), IsEmpty());
     EXPECT_FALSE(stack->CanUndo());
-    text->AttachUndoStack(nullptr);
 }
 
 TEST(AbstractTextParagraph, NewStyleTakesTheFormattingOfItsCharactersAlong)
@@ -455,8 +453,7 @@ TEST(AbstractTextParagraph, NewStyleTakesTheFormattingOfItsCharactersAlong)
 TEST(AbstractTextParagraph, DirectChangesOfItsParametersAreItsOwn)
 {
     const Brv::CPtr<CAbstractText> text = MakeText(L"ab\n");
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    text->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(text);
     Testing::CTextMirror mirror(*text);
     IAbstractTextParagraph* const paragraph = text->Item(0);
     const std::string state = Testing::StateOf(*text);
@@ -477,7 +474,6 @@ TEST(AbstractTextParagraph, DirectChangesOfItsParametersAreItsOwn)
     EXPECT_EQ(paragraph->GetOverriddenFields(), PPF_LEFT_INDENT | PPF_DROP_CAP);
     stack->UndoAll();
     EXPECT_EQ(Testing::StateOf(*text), state);
-    text->AttachUndoStack(nullptr);
     EXPECT_INTERNAL_ERROR_IN(text->Paragraph(0)->NotifyBeforeAdd(nullptr, 0), unitName);
 }
 
@@ -536,8 +532,7 @@ TEST(AbstractTextParagraph, LinksSplitAndMerge)
 TEST(AbstractTextParagraph, RedactionLeavesDotsAndMarks)
 {
     const Brv::CPtr<CAbstractText> text = MakeText(L"a\x2028" L"b\n");
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    text->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(text);
     CAbstractTextParagraph* const paragraph = text->Paragraph(0);
     const std::string state = Testing::StateOf(*text);
     paragraph->MakeRedactionImpl(0, 4);
@@ -551,7 +546,6 @@ TEST(AbstractTextParagraph, RedactionLeavesDotsAndMarks)
     EXPECT_INTERNAL_ERROR_IN(paragraph->MakeRedactionImpl(2, 3), unitName);
     stack->UndoAll();
     EXPECT_EQ(Testing::StateOf(*text), state);
-    text->AttachUndoStack(nullptr);
 }
 
 TEST(AbstractTextParagraph, VisualOrderFollowsItsDirection)

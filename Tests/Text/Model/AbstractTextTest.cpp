@@ -196,13 +196,11 @@ TEST(AbstractText, IsStoredWithItsStyles)
     const Testing::CBytes bytes = Testing::StoredBytes(*text);
 
     const Brv::CPtr<CAbstractText> loaded = MakeText(L"old\n");
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    loaded->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(loaded);
     Testing::CTextMirror mirror(*loaded);
     Testing::LoadBytes(bytes, *loaded);
     EXPECT_THAT(mirror.TakeLog(), IsEmpty()) << "loading is silent";
     EXPECT_FALSE(stack->CanUndo());
-    loaded->AttachUndoStack(nullptr);
     EXPECT_EQ(Testing::StateOf(*loaded), Testing::StateOf(*text));
     loaded->Check();
 
@@ -311,15 +309,13 @@ TEST(AbstractText, KeepsStylesAndListsThatAreNotFoundYet)
     const Brv::CPtr<CLocalStyleStorage> page(new CLocalStyleStorage);
     const Brv::CPtr<CAbstractText> text(new CAbstractText(page));
     Testing::LoadWith(bytes, [&](Brv::CArchive& archive) { text->SerializeParagraphs(archive); });
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    text->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(text);
     text->Item(0)->ParagraphParams()->SetLeftIndent(5);
     stack->Undo();
     const CCharParams plain;
     text->Item(0)->InsertParagraphBreak(2, &plain);
     text->Item(1)->Delete(0, 1);
     stack->Undo();
-    text->AttachUndoStack(nullptr);
 
     page->Init(document);
     text->Init();
@@ -341,8 +337,7 @@ TEST(AbstractText, CanBeEditedAfterItsStylesWereDeleted)
     const Brv::CPtr<CAbstractText> text(new CAbstractText(storage));
     Testing::Type(*text, L"abcd\n", &params);
     storage->DeleteAllStyles();
-    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    text->AttachUndoStack(stack);
+    const Testing::CAttachedUndoStack stack(text);
     // These are gone too, and are refused before anything happens.
     EXPECT_INTERNAL_ERROR_IN(text->Item(0)->InsertParagraphBreak(2, &params), L"Text/FontStyle");
     EXPECT_EQ(text->Count(), 1);
@@ -353,7 +348,6 @@ TEST(AbstractText, CanBeEditedAfterItsStylesWereDeleted)
     text->Item(0)->SetCharParams(0, 1, &plain, CPF_Language, 0, false);
     EXPECT_EQ(ContentOf(*text), L"b\ncd\n");
     stack->UndoAll();
-    text->AttachUndoStack(nullptr);
     EXPECT_EQ(ContentOf(*text), L"abcd\n");
 }
 

@@ -234,11 +234,10 @@ TEST(TextEditingScript, EveryEditIsSoundUndoneAndRedone)
     // Without merging, and with the events merging that may.
     for (const bool merges : { false, true }) {
         CEditingScript script(merges ? 1 : 2);
-        const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+        const Testing::CAttachedUndoStack stack(script.Text);
         if (merges) {
             stack->MergeEvents(1);
         }
-        script.Text->AttachUndoStack(stack);
         const Testing::CTextMirror mirror(*script.Text);
         // One for each number of steps that can be undone.
         std::vector<std::string> states{ Testing::StateOf(*script.Text) };
@@ -265,7 +264,6 @@ TEST(TextEditingScript, EveryEditIsSoundUndoneAndRedone)
             stack->Redo();
             ASSERT_NO_FATAL_FAILURE(check("redone to step"));
         }
-        script.Text->AttachUndoStack(nullptr);
     }
 }
 
@@ -273,16 +271,14 @@ TEST(TextEditingScript, FailedEditLeavesASoundTextThatCanBeUndone)
 {
     Testing::ExpectSurvivesFailingMemory([](const auto& attempt) {
         CEditingScript script(3);
-        const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
         const std::string state = Testing::StateOf(*script.Text);
-        script.Text->AttachUndoStack(stack);
+        const Testing::CAttachedUndoStack stack(script.Text);
         for (int i = 0; i < 60; i++) {
             attempt([&] { script.Edit(); });
             script.Text->Check();
         }
         stack->UndoAll();
         EXPECT_TRUE(Testing::StateOf(*script.Text) == state);
-        script.Text->AttachUndoStack(nullptr);
     });
 }
 

@@ -1,7 +1,6 @@
-#include "Support/Damaged.h"
+#include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
 #include "Support/FailingMemory.h"
-#include "Support/Golden.h"
 #include "Text/Model/IAbstractText.h"
 #include "Text/Model/TextLines.h"
 
@@ -211,12 +210,10 @@ TEST(TextLines, KeepTheirArchiveForm)
     lines.Insert(0, false);
     lines.Insert(1, true);
     lines.SetOverflowedHead(true);
-    const Testing::CBytes bytes = Testing::StoredBytes(lines);
-    Testing::ExpectGolden("TextLines", bytes);
+    const Testing::CBytes bytes = Testing::ExpectArchiveForm("TextLines", lines, [] { return CTextLines(); });
     CTextLines loaded;
     Testing::LoadBytes(bytes, loaded);
     EXPECT_TRUE(loaded.HasOverflowedHead());
-    EXPECT_EQ(Testing::StoredBytes(loaded), bytes);
     EXPECT_EQ(Testing::StoredBytes(CTextLines(&loaded)), bytes);
 
     // The first version has a flag for each line.
@@ -229,10 +226,6 @@ TEST(TextLines, KeepTheirArchiveForm)
         EXPECT_CHECK(load(loaded, damaged, true), Brv::ERR_BAD_ARCHIVE);
     }
     EXPECT_EQ(countsOf(loaded), (std::vector{ 3, 4 }));
-    Testing::ExpectSurvivesDamage(bytes, [](Brv::CArchive& archive) {
-        CTextLines damaged;
-        archive >> damaged;
-    });
 }
 
 TEST(TextLines, StayWholeWhenMemoryRunsOut)

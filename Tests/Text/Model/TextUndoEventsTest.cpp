@@ -21,13 +21,10 @@ const CCharParams plain;
 // A text with an undo stack attached.
 struct CUndoableText {
     const Brv::CPtr<CAbstractText> Text;
-    const Brv::CPtr<Testing::CUndoStack> Stack{ new Testing::CUndoStack };
+    const Testing::CAttachedUndoStack Stack{ Text };
 
-    explicit CUndoableText(const Brv::CPtr<CAbstractText>& text) : Text(text) { Text->AttachUndoStack(Stack); }
+    explicit CUndoableText(const Brv::CPtr<CAbstractText>& text) : Text(text) {}
     explicit CUndoableText(const std::wstring& content) : CUndoableText(MakeText(content)) {}
-    CUndoableText(const CUndoableText&) = delete;
-    CUndoableText& operator=(const CUndoableText&) = delete;
-    ~CUndoableText() { Text->AttachUndoStack(nullptr); }
 
     CAbstractTextParagraph* operator[](int index) const { return Text->Paragraph(index); }
 };
