@@ -1,6 +1,7 @@
 #include "Text/Content/TextInlineElements.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
+#include "Text/Content/TextStorage.h"
 #include "Text/Formatting/FontFormatting.h"
 
 namespace {
@@ -34,7 +35,7 @@ void CCheckMarkParams::Serialize(Brv::CArchive& archive)
 
 IPageElement* CTextInlineElement::GetPictureElement() const
 {
-    ITextStorage* const storage = textStorage.Find();
+    CTextStorage* const storage = textStorage.Find();
     return type == TIE_PICTURE && storage != nullptr ? storage->GetPageElement(pictureId) : nullptr;
 }
 

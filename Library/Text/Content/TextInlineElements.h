@@ -8,8 +8,9 @@
 #pragma once
 
 #include "Interfaces/OwnerLink.h"
-#include "Text/Content/ITextStorage.h"
 #include "Text/Content/ITextInlineElement.h"
+
+class CTextStorage;
 
 class CEntryFieldParams : public IEntryFieldParams {
 public:
@@ -49,7 +50,7 @@ public:
     ICheckMarkParams* CheckMarkParams() override { return checkMarkParams.Ptr(); }
 
     // The page's storage; it is to be set after loading too.
-    void SetTextStorage(const COwnerLink<ITextStorage>& storage) { textStorage = storage; }
+    void SetTextStorage(const COwnerLink<CTextStorage>& storage) { textStorage = storage; }
     // Starts the element's data afresh, the picture included.
     void SetType(TTextInlineElementType newType);
 
@@ -57,7 +58,7 @@ public:
 
 private:
     TTextInlineElementType type = TIE_PICTURE;
-    COwnerLink<ITextStorage> textStorage;
+    COwnerLink<CTextStorage> textStorage;
     CPageElementId pictureId;
     Brv::CPtr<CEntryFieldParams> entryFieldParams;
     Brv::CPtr<CCheckMarkParams> checkMarkParams;

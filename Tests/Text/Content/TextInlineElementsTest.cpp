@@ -2,23 +2,16 @@
 
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Damaged.h"
-#include "Support/EmptyPage.h"
 #include "Support/Expect.h"
 #include "Support/Golden.h"
 #include "Support/Styles.h"
+#include "Text/Content/TextStorage.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 const auto pictureId = Testing::MakeId<CPageElementId>(L"{62096102-C646-11D2-9690-008048D53AE3}");
-
-// A page with one picture, of which only the address matters.
-class CPageWithPicture : public Testing::CEmptyPage {
-public:
-    IPageElement* Picture() { return reinterpret_cast<IPageElement*>(this); }
-    IPageElement* GetPageElement(CPageElementId id) override { return id == pictureId ? Picture() : nullptr; }
-};
 
 using CElementPtr = Brv::CPtr<CTextInlineElement>;
 
@@ -47,22 +40,25 @@ Testing::CBytes storedElements()
 
 TEST(TextInlineElements, HaveTheDataOfTheirType)
 {
-    CPageWithPicture page;
+    const Brv::CPtr<CTextStorage> storage(new CTextStorage);
+    storage->Init(1, nullptr);
+    DocumentProcessing::CBlockId block;
+    block.CreateAsGuid();
+    IPageElement* const picture = storage->CreatePicture(block);
     CTextInlineElement element;
     EXPECT_EQ(element.GetType(), TIE_PICTURE);
     EXPECT_TRUE(element.GetPicturePageElementId().IsNull());
-    element.SetPicturePageElementId(pictureId);
+    element.SetPicturePageElementId(picture->GetPageElementId());
     EXPECT_EQ(element.GetPictureElement(), nullptr);
-    const COwnerAnchor<ITextStorage> anchor(&page);
-    element.SetTextStorage(anchor.Link());
-    EXPECT_EQ(element.GetPictureElement(), page.Picture());
+    element.SetTextStorage(storage->Link());
+    EXPECT_EQ(element.GetPictureElement(), picture);
 
     element.SetType(TIE_ENTRY_FIELD);
     ASSERT_NE(element.EntryFieldParams(), nullptr);
     EXPECT_EQ(element.EntryFieldParams()->GetStartPos(), -1);
     EXPECT_EQ(element.EntryFieldParams()->GetLength(), -1);
     EXPECT_EQ(element.CheckMarkParams(), nullptr);
-    element.SetPicturePageElementId(pictureId);
+    element.SetPicturePageElementId(picture->GetPageElementId());
     EXPECT_EQ(element.GetPictureElement(), nullptr);
 
     element.SetType(TIE_CHECK_MARK);

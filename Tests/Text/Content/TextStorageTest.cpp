@@ -1,6 +1,7 @@
 #include "Text/Content/TextStorage.h"
 
 #include "Support/Expect.h"
+#include "Support/FailingMemory.h"
 #include "Support/PageSink.h"
 #include "Support/UndoStack.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
@@ -20,8 +21,8 @@ protected:
 
     const CPtr<CGlobalStyleStorage> document{ new CGlobalStyleStorage };
     const CPtr<Testing::CUndoStack> stack{ new Testing::CUndoStack };
-    CPtr<CTextStorage> storage{ new CTextStorage };
     Testing::CPageSink sink;
+    CPtr<CTextStorage> storage{ new CTextStorage };
     CBlockId block;
 
     TextStorage()
@@ -166,4 +167,22 @@ TEST_F(TextStorage, TellsItsEndWhileItIsWhole)
     EXPECT_EQ(first.PageId, 7u);
     EXPECT_EQ(sink.Take(), "end ");
     EXPECT_EQ(link.Find(), nullptr);
+}
+
+TEST_F(TextStorage, StaysSoundWhenMemoryFails)
+{
+    Testing::ExpectSurvivesFailingMemory([this](const Testing::TAttempt& attempt) {
+        const CPtr<CTextStorage> page(new CTextStorage);
+        const CPtr<CTextStorage> target(new CTextStorage);
+        page->Init(8, document);
+        for (int i = 0; i < 3; i++) {
+            attempt([&] { page->CreatePicture(block); });
+            page->Check();
+        }
+        attempt([&] { page->MoveTo(*target); });
+        page->Check();
+        target->Check();
+        attempt([&] { target->DeleteAll(); });
+        target->Check();
+    });
 }

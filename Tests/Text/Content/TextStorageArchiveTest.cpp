@@ -1,0 +1,149 @@
+#include "Text/Content/TextStorage.h"
+
+#include "Support/Damaged.h"
+#include "Support/Expect.h"
+#include "Support/PageSink.h"
+#include "Support/Styles.h"
+#include "Support/UndoStack.h"
+#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+
+#include <gtest/gtest.h>
+
+using Brv::CPtr;
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/TextStorageArchive";
+constexpr Brv::CRect pageRect{ 0, 0, 2480, 3508 };
+const auto blockId = Testing::MakeId<DocumentProcessing::CBlockId>(L"{00000002-0000-0000-0000-000000000000}");
+
+class TextStorageArchive : public testing::Test {
+protected:
+    const CPtr<CGlobalStyleStorage> document{ new CGlobalStyleStorage };
+    const CPtr<CTextStorage> storage{ makeStorage() };
+    const CPtr<CTextStorage> loaded{ makeStorage() };
+
+    CPtr<CTextStorage> makeStorage() const
+    {
+        const CPtr<CTextStorage> made(new CTextStorage);
+        made->Init(7, document);
+        return made;
+    }
+    // The parts before the elements, and those behind them.
+    static void storeHead(Brv::CArchive& archive, int version)
+    {
+        archive.SerializeVersion(version);
+        if (version < 2) {
+            archive << 12345;
+        }
+        archive << pageRect;
+        if (version >= 3) {
+            archive << true;
+        }
+        CLocalStyleStorage().Serialize(archive);
+        archive << 0;
+    }
+    static void storeTail(Brv::CArchive& archive, int version, bool hasHeader)
+    {
+        if (version >= 1) {
+            archive << 0;
+        }
+        if (version >= 4) {
+            archive << hasHeader << false;
+        }
+    }
+    static void storePicture(Brv::CArchive& archive, CTextPicture& picture)
+    {
+        archive.WriteSmallValue(PET_PICTURE);
+        picture.Serialize(archive);
+    }
+};
+
+} // namespace
+
+TEST_F(TextStorageArchive, ReadsAllVersions)
+{
+    const CPtr<CTextPicture> picture(new CTextPicture(storage, blockId));
+    for (int version = 0; version <= 6; version++) {
+        SCOPED_TRACE(version);
+        const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+            storeHead(archive, version);
+            archive << 1;
+            storePicture(archive, *picture);
+            storeTail(archive, version, false);
+        });
+        Testing::LoadBytes(bytes, *loaded);
+        loaded->Check();
+        EXPECT_EQ(loaded->GetPageId(), 7u);
+        EXPECT_EQ(loaded->GetPageRect(), pageRect);
+        EXPECT_EQ(loaded->HasStyles(), version >= 3);
+        ASSERT_NE(loaded->GetPageElementByBlock(blockId), nullptr);
+        EXPECT_EQ(loaded->GetPageElementByBlock(blockId)->GetPageElementId(), picture->GetPageElementId());
+        EXPECT_EQ(Testing::StoredBytes(*loaded) == bytes, version == 6);
+    }
+}
+
+TEST_F(TextStorageArchive, OrderOfCreationDoesNotShow)
+{
+    for (int i = 0; i < 20; i++) {
+        DocumentProcessing::CBlockId block;
+        block.CreateAsGuid();
+        storage->CreatePicture(block);
+    }
+    const auto bytes = Testing::StoredBytes(*storage);
+    Testing::CPageSink sink;
+    loaded->Advise(&sink, 0);
+    Testing::LoadBytes(bytes, *loaded);
+    loaded->Unadvise(&sink);
+    EXPECT_EQ(sink.Take(), "+load load+ ");
+    EXPECT_EQ(Testing::StoredBytes(*loaded), bytes);
+}
+
+TEST_F(TextStorageArchive, LoadingCanBeUndone)
+{
+    const CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+    loaded->AttachUndoStack(stack);
+    loaded->CreatePicture(blockId);
+    const auto before = Testing::StoredBytes(*loaded);
+    Testing::LoadBytes(Testing::StoredBytes(*storage), *loaded);
+    EXPECT_EQ(loaded->GetAllPageElementsCount(), 0);
+    stack->Undo();
+    EXPECT_EQ(Testing::StoredBytes(*loaded), before);
+    loaded->AttachUndoStack(nullptr);
+    stack->Clear();
+}
+
+TEST_F(TextStorageArchive, RefusesWhatNoPageHas)
+{
+    const auto load = [this](int version, auto storeElements, bool hasHeader) {
+        const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+            storeHead(archive, version);
+            storeElements(archive);
+            storeTail(archive, version, hasHeader);
+        });
+        Testing::LoadBytes(bytes, *loaded);
+    };
+    EXPECT_INTERNAL_ERROR_IN(load(6, [](Brv::CArchive& archive) { archive << -1; }, false), unitName);
+    EXPECT_INTERNAL_ERROR_IN(load(6, [](Brv::CArchive& archive) { archive << 1; archive.WriteSmallValue(4); }, false), unitName);
+    EXPECT_CHECK(load(4, [](Brv::CArchive& archive) { archive << 0; }, true), Brv::ERR_BAD_ARCHIVE);
+
+    // The same element twice is one element.
+    const CPtr<CTextPicture> picture(new CTextPicture(storage, blockId));
+    const auto storeTwice = [&](Brv::CArchive& archive) {
+        archive << 2;
+        storePicture(archive, *picture);
+        storePicture(archive, *picture);
+    };
+    load(6, storeTwice, false);
+    EXPECT_EQ(loaded->GetAllPageElementsCount(), 1);
+    loaded->Check();
+}
+
+TEST_F(TextStorageArchive, SurvivesDamage)
+{
+    storage->CreatePicture(blockId);
+    Testing::ExpectSurvivesDamage(Testing::StoredBytes(*storage), [this](Brv::CArchive& archive) {
+        Testing::LoadChecked(archive, *loaded);
+    });
+}

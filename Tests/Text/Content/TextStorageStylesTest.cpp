@@ -1,0 +1,69 @@
+#include "Text/Content/TextStorage.h"
+
+#include "Support/Expect.h"
+#include "Text/Formatting/GlobalStyleStorage.h"
+#include "Text/Formatting/StylesPlacementInfo.h"
+
+#include <gtest/gtest.h>
+
+using Brv::CPtr;
+
+namespace {
+
+constexpr unsigned pageId = 7;
+
+class TextStorageStyles : public testing::Test {
+protected:
+    const CPtr<CGlobalStyleStorage> document{ new CGlobalStyleStorage };
+    const CPtr<CTextStorage> storage{ new CTextStorage };
+
+    TextStorageStyles()
+    {
+        storage->Init(pageId, document);
+        storage->SetHasStyles(true);
+    }
+    int pagesOf(const IParagraphStyle* style) const
+    {
+        Brv::CArray<unsigned> pages;
+        document->StylesPlacementInfo()->GetParagraphStylePlacement(style, pages);
+        return pages.Size();
+    }
+};
+
+} // namespace
+
+TEST_F(TextStorageStyles, TheDocumentForgetsAPageWithoutThem)
+{
+    const IParagraphStyle* const style = document->CreateParagraphStyle();
+    Brv::CHashTable<CParagraphStyleId> used;
+    used.Set(style->GetId());
+    dynamic_cast<CStylesPlacementInfo&>(*document->StylesPlacementInfo()).SetPageStyles(pageId, used, {});
+    EXPECT_EQ(pagesOf(style), 1);
+
+    EXPECT_TRUE(storage->FindLocalStylesChanges());
+    storage->SaveLocalStylesChangesToGlobalStorage(document);
+    EXPECT_EQ(pagesOf(style), 0);
+    EXPECT_FALSE(storage->FindLocalStylesChanges());
+}
+
+TEST_F(TextStorageStyles, OwnStylesGoToTheDocument)
+{
+    const CPtr<CGlobalStyleStorage> elsewhere(new CGlobalStyleStorage);
+    const IParagraphStyle* const foreign = elsewhere->CreateParagraphStyle();
+    const auto isInDocument = [&] { return document->GetParagraphStyleById(foreign->GetId()) != nullptr; };
+
+    storage->GetStyleStorage()->AddParagraphStyle(foreign);
+    EXPECT_TRUE(storage->FindLocalStylesChanges());
+    EXPECT_FALSE(isInDocument());
+    storage->SaveLocalStylesChangesToGlobalStorage(document);
+    EXPECT_TRUE(isInDocument());
+
+    // Or at once, for a time.
+    const IParagraphStyle* const another = elsewhere->CreateParagraphStyle();
+    storage->BeginDirectTranslationToGlobalStorage(document);
+    storage->GetStyleStorage()->AddParagraphStyle(another);
+    EXPECT_NE(document->GetParagraphStyleById(another->GetId()), nullptr);
+    storage->EndDirectTranslationToGlobalStorage(document);
+    EXPECT_FALSE(storage->FindLocalStylesChanges());
+    EXPECT_INTERNAL_ERROR_IN(storage->EndDirectTranslationToGlobalStorage(nullptr), L"Text/TextStorageStyles");
+}
