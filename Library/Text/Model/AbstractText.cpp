@@ -59,12 +59,18 @@ Brv::CPtr<const CAbstractTextParagraph> CAbstractText::SnapshotForUndo(const CAb
 
 CTextRangeCopy CAbstractText::CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count)
 {
-    constexpr int longestShared = 1000;
+    // Beyond it, a text of its own takes less than moving the characters.
+    constexpr int longestShared = 400;
     constexpr int mostRoom = 2000;
     // Each edit looks through the lines.
     constexpr int mostLines = 50;
     if (count > longestShared || !paragraph->CanShareCopies()) {
-        return { paragraph->GetRealRange(from, count), 0, false };
+        const Brv::CPtr<CAbstractText> copy = paragraph->GetRealRange(from, count);
+        if (count == paragraph->End()) {
+            // The paragraph is about to lose its characters: there need not be two bodies of them.
+            copy->Paragraph(0)->text = paragraph->text;
+        }
+        return { copy, 0, false };
     }
     // A copy that fails leaves the text to the events that have it already.
     CTextRangeCopy copy{ std::exchange(undoRanges, nullptr), 0, true };
@@ -317,6 +323,7 @@ void CAbstractText::loadParagraphs(Brv::CArchive& archive)
     paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->placeInText = -1; });
     paragraphs.DeleteAll();
     const int count = archive.ReadCount(sizeof(Brv::CPtr<CAbstractTextParagraph>));
+    const CParagraphParams plain;
     CAbstractTextParagraph::CSettings spare;
     for (int i = 0; i < count; i++) {
         // In its place before it is read: derived paragraphs ask for it.
@@ -326,7 +333,7 @@ void CAbstractText::loadParagraphs(Brv::CArchive& archive)
             paragraph.adoptSettings(std::exchange(spare, {}));
         }
         paragraph.Serialize(archive);
-        spare = paragraph.releasePlainSettings();
+        spare = paragraph.releasePlainSettings(plain);
         if (i > 0) {
             paragraph.shareWith(*paragraphs[i - 1]);
         }

@@ -56,9 +56,8 @@ CAbstractTextParagraph::CSettings CAbstractTextParagraph::releaseSettings() cons
     return std::exchange(ownSettings, {});
 }
 
-CAbstractTextParagraph::CSettings CAbstractTextParagraph::releasePlainSettings() const
+CAbstractTextParagraph::CSettings CAbstractTextParagraph::releasePlainSettings(const CParagraphParams& plain) const
 {
-    static const CParagraphParams plain;
     const CSettings& own = ownSettings;
     const auto isOurs = [](const Brv::IObject* object) { return object != nullptr && object->ReferenceCount() == 1; };
     const bool isPlain = isOurs(own.Params) && isOurs(own.List) && isOurs(own.Tabs) && own.List->IsPlain()

@@ -95,7 +95,7 @@ public:
     virtual void InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source);
     // A range of another paragraph of this class.
     virtual void InsertTextFromRealParagraph(int position, const CAbstractTextParagraph* source, int from, int count);
-    // A text of one paragraph that holds a copy of the range.
+    // A text of one paragraph that holds a copy of the range. None at all leaves it empty and open.
     virtual Brv::CPtr<CAbstractText> GetRealRange(int from, int count) const;
     // Whether copies of several ranges can stand in one paragraph and be told apart again. Not when
     // a derived paragraph has something there that can stand only once in each, as a named place.
@@ -161,7 +161,7 @@ public:
     void Reserve(int length) { makeTextPrivate(length); }
 
     // The text that the paragraph belongs to, whether it stands there or was deleted.
-    CAbstractText& OwnerText() const { return *owner.Get(L"Text/AbstractTextParagraph"); }
+    CAbstractText& OwnerText() const { return *owner.Get(L"Text/AbstractTextParagraph", withoutOwner); }
     // The number of positions.
     int End() const { return Length() + (IsClosed() ? 1 : 0); }
     bool IsClosed() const { return !lines->HasOverflowedTail(); }
@@ -180,6 +180,9 @@ private:
     // Keeps the place of the paragraph in its list.
     friend class CAbstractText;
     class CInsertion;
+
+    // The number of this error, beyond the lines of the sources.
+    static constexpr int withoutOwner = 3000;
 
     struct CSettings {
         Brv::CPtr<CParagraphParamsWithNotify> Params;
@@ -208,7 +211,7 @@ private:
     void adoptSettings(const CSettings& adopted) const;
     CSettings releaseSettings() const;
     // Nothing, unless the settings are those of a new paragraph, which needs none.
-    CSettings releasePlainSettings() const;
+    CSettings releasePlainSettings(const CParagraphParams& plain) const;
     // Holds equal identifiers and tables only once.
     void shareWith(const CAbstractTextParagraph& other);
     bool hasSettings() const { return ownSettings.Params != nullptr; }

@@ -11,12 +11,18 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
 
+// The errors of the unit come from several files: the thousands tell them apart.
+void require(bool condition, int line = __builtin_LINE())
+{
+    Brv::Require(condition, unitName, 1000 + line);
+}
+
 constexpr int noStartTab = -1;
 
 // What can stand in a text.
 void requireSymbol(wchar_t character)
 {
-    Brv::Require(character != 0 && character != SpecialSymbols::ParagraphBreak, unitName);
+    require(character != 0 && character != SpecialSymbols::ParagraphBreak);
 }
 
 // A character typed inside a run joins it; at the border of two runs it belongs to neither.
@@ -45,7 +51,7 @@ void insertRunsOf(const IAbstractTextParagraph& source, void (IAbstractTextParag
         int start = 0;
         int length = 0;
         (source.*getRange)(i, start, length);
-        Brv::Require(start == i && length >= 1 && length <= count - i, unitName);
+        require(start == i && length >= 1 && length <= count - i);
         runs.InsertAt(getValue(i), position + i, length);
         i += length;
     }
@@ -108,7 +114,7 @@ private:
 
 void CAbstractTextParagraph::requireInsertionPoint(int position) const
 {
-    Brv::Require(position >= 0 && position <= Length(), unitName);
+    require(position >= 0 && position <= Length());
 }
 
 // After this the characters can change within the length without taking memory, also when the
@@ -123,7 +129,7 @@ void CAbstractTextParagraph::makeTextPrivate(int length)
 void CAbstractTextParagraph::Insert(int position, wchar_t character, const ICharParams* params)
 {
     requireSymbol(character);
-    Brv::Require(character != SpecialSymbols::Tab, unitName);
+    require(character != SpecialSymbols::Tab);
     insertCharacter(position, character, params, noStartTab);
 }
 
@@ -135,7 +141,7 @@ void CAbstractTextParagraph::InsertTab(int position, int startTab, const ICharPa
 void CAbstractTextParagraph::insertCharacter(int position, wchar_t character, const ICharParams* params, int startTab)
 {
     requireInsertionPoint(position);
-    Brv::Require(params != nullptr, unitName);
+    require(params != nullptr);
     OwnerText().ReplaceRange(this, position, position + 1, position, [&] { InsertImpl(position, character, params, startTab); });
 }
 
@@ -143,7 +149,7 @@ void CAbstractTextParagraph::InsertImpl(int position, wchar_t character, const I
 {
     const bool closes = character == SpecialSymbols::ParagraphBreak;
     requireInsertionPoint(position);
-    Brv::Require(params != nullptr && (!closes || position == End()), unitName);
+    require(params != nullptr && (!closes || position == End()));
     CInsertion insertion(*this, position, 1);
     charParams.Insert(position, params, 1);
     startTabs.InsertAt(startTab, position, 1);
@@ -161,7 +167,7 @@ void CAbstractTextParagraph::InsertImpl(int position, wchar_t character, const I
 IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int position, const ICharParams* params)
 {
     requireInsertionPoint(position);
-    Brv::Require(params != nullptr, unitName);
+    require(params != nullptr);
     if (position == End()) {
         insertCharacter(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
         return nullptr;
@@ -174,14 +180,14 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
         DeleteImpl(position, oldEnd - position);
         InsertImpl(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
     });
-    Brv::Require(End() == position + 1, unitName);
+    require(End() == position + 1);
     return tail;
 }
 
 int CAbstractTextParagraph::placeInOwnerText() const
 {
     const int index = OwnerText().findParagraph(this);
-    Brv::Require(index != -1, unitName);
+    require(index != -1);
     return index;
 }
 
@@ -242,7 +248,7 @@ void CAbstractTextParagraph::DeleteImpl(int position, int count)
 
 void CAbstractTextParagraph::ReplaceSymbol(int position, wchar_t character)
 {
-    Brv::Require(position >= 0 && position < Length(), unitName);
+    require(position >= 0 && position < Length());
     requireSymbol(character);
     if (text[position] == character) {
         return;
@@ -252,7 +258,7 @@ void CAbstractTextParagraph::ReplaceSymbol(int position, wchar_t character)
 
 void CAbstractTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
 {
-    Brv::Require(position >= 0 && position < Length(), unitName);
+    require(position >= 0 && position < Length());
     requireSymbol(character);
     record<CAbstractParagraphReplaceUndoEvent>(position);
     makeTextPrivate(Length());
@@ -270,8 +276,8 @@ void CAbstractTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
 void CAbstractTextParagraph::requireSource(int position, const IAbstractTextParagraph* source) const
 {
     requireInsertionPoint(position);
-    Brv::Require(source != nullptr && source != this, unitName);
-    Brv::Require(source->Lines()->HasOverflowedTail() || position == End(), unitName);
+    require(source != nullptr && source != this);
+    require(source->Lines()->HasOverflowedTail() || position == End());
 }
 
 void CAbstractTextParagraph::InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source)
@@ -314,7 +320,7 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
     for (int i = 0; i < count;) {
         source->GetCharParams(i, &params);
         const int next = source->NextGroup(i, CPF_CharParams, 0);
-        Brv::Require(next > i && next <= count, unitName);
+        require(next > i && next <= count);
         charParams.Set(position + i, next - i, &params, CPF_CharParams, 0);
         i = next;
     }
@@ -328,11 +334,11 @@ void CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(int position, c
 // The position behind the end of a closed paragraph is one too: the text follows a line break there.
 void CAbstractTextParagraph::requireSourceRange(int position, const CAbstractTextParagraph* source, int from, int count) const
 {
-    Brv::Require(source != nullptr && source != this, unitName);
+    require(source != nullptr && source != this);
     source->requireRange(from, count);
-    Brv::Require(position >= 0 && position <= End(), unitName);
+    require(position >= 0 && position <= End());
     const bool bringsEnd = count > 0 && source->isEndInCopies(from + count - 1);
-    Brv::Require(!bringsEnd || position == End(), unitName);
+    require(!bringsEnd || position == End());
 }
 
 void CAbstractTextParagraph::InsertTextFromRealParagraph(int position, const CAbstractTextParagraph* source, int from, int count)
@@ -387,14 +393,14 @@ Brv::CPtr<CAbstractText> CAbstractTextParagraph::GetRealRange(int from, int coun
 
 void CAbstractTextParagraph::CopyAbstractParagraph(const IAbstractTextParagraph* source)
 {
-    Brv::Require(source != nullptr && End() == 0, unitName);
+    require(source != nullptr && End() == 0);
     CopyParamsFromImpl(source, true);
     InsertTextFromAbstractParagraphImpl(0, source);
 }
 
 void CAbstractTextParagraph::ReplaceParagraphBreakToLineBreak()
 {
-    Brv::Require(IsClosed(), unitName);
+    require(IsClosed());
     const int position = Length();
     makeTextPrivate(position + 1);
     record<CAbstractParagraphChangeEndUndoEvent>();
@@ -407,7 +413,7 @@ void CAbstractTextParagraph::ReplaceParagraphBreakToLineBreak()
 void CAbstractTextParagraph::ReplaceLineBreakToParagraphBreak()
 {
     const int position = Length() - 1;
-    Brv::Require(!IsClosed() && position >= 0 && text[position] == SpecialSymbols::LineBreak, unitName);
+    require(!IsClosed() && position >= 0 && text[position] == SpecialSymbols::LineBreak);
     makeTextPrivate(Length());
     record<CAbstractParagraphChangeEndUndoEvent>();
     lines->Delete(position, 1);

@@ -13,6 +13,12 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
 
+// The errors of the unit come from several files: the thousands tell them apart.
+void require(bool condition, int line = __builtin_LINE())
+{
+    Brv::Require(condition, unitName, 2000 + line);
+}
+
 constexpr wchar_t notSign = 0x00AC;
 constexpr wchar_t redactedCharacter = L'.';
 
@@ -79,7 +85,7 @@ void CAbstractTextParagraph::SetCharParams(int position, int count, const ICharP
     unsigned fontFields, bool flag)
 {
     requireRange(position, count);
-    Brv::Require(params != nullptr, unitName);
+    require(params != nullptr);
     OwnerText().ChangeRange(this, position, position + count,
         [&] { SetCharParamsImpl(position, count, params, fields, fontFields, flag); });
 }
@@ -153,7 +159,7 @@ const IParagraphStyle* CAbstractTextParagraph::registered(const IParagraphStyle*
     // Without a document behind it a page's storage takes no new styles, but knows its own.
     const IParagraphStyle* const known = ownerText.styleStorage->GetParagraphStyleById(style->GetId());
     const IParagraphStyle* const own = known != nullptr ? known : ownerText.styleStorage->AddParagraphStyle(style);
-    Brv::Require(own != nullptr && own->GetId() == style->GetId(), unitName);
+    require(own != nullptr && own->GetId() == style->GetId());
     return own;
 }
 
@@ -168,7 +174,7 @@ void CAbstractTextParagraph::SetParagraphStyle(const IParagraphStyle* style)
         ownerText.ChangeRange(this, 0, End(), [&] { ChangeParagraphStyleInCharParamsImpl(newStyle); });
     }
     ownerText.ChangeParagraph(this, [&] { SetParagraphStyleImpl(newStyle); });
-    Brv::Require(newStyle == nullptr || GetParagraphStyle() != nullptr, unitName);
+    require(newStyle == nullptr || GetParagraphStyle() != nullptr);
 }
 
 void CAbstractTextParagraph::SetParagraphStyleImpl(const IParagraphStyle* style)
@@ -206,13 +212,13 @@ CParagraphStyleId CAbstractTextParagraph::styleIdFrom(const IAbstractTextParagra
 
 void CAbstractTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* source)
 {
-    Brv::Require(source != nullptr, unitName);
+    require(source != nullptr);
     OwnerText().ChangeParagraph(this, [&] { CopyParamsFromImpl(source, true); });
 }
 
 void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* source, bool withDropCap)
 {
-    Brv::Require(source != nullptr, unitName);
+    require(source != nullptr);
     const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source);
     const bool hasAnySettings = hasSettings() || real == nullptr || real->hasSettings();
     const CParagraphStyleId newStyleId = styleIdFrom(source);
@@ -274,12 +280,12 @@ void CAbstractTextParagraph::ChangeRTL(bool isRtl)
 
 void CAbstractTextParagraph::ChangeRtlImpl(bool)
 {
-    Brv::InternalError(unitName);
+    require(false);
 }
 
 void CAbstractTextParagraph::SetDropCapLength(int length)
 {
-    Brv::Require(length >= 0, unitName);
+    require(length >= 0);
     if (length == dropCapLength) {
         return;
     }
@@ -312,7 +318,7 @@ void CAbstractTextParagraph::afterSettingsChange()
 
 void CAbstractTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsigned fields)
 {
-    Brv::Require(changed == ownSettings.Params, unitName);
+    require(changed == ownSettings.Params);
     if (fields != 0) {
         beforeSettingsChange();
         overriddenFields |= fields;
@@ -321,7 +327,7 @@ void CAbstractTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsig
 
 void CAbstractTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
 {
-    Brv::Require(changed == ownSettings.Params, unitName);
+    require(changed == ownSettings.Params);
     if (fields != 0) {
         afterSettingsChange();
     }
@@ -329,25 +335,25 @@ void CAbstractTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsign
 
 void CAbstractTextParagraph::NotifyBeforeChange(IListParams* changed)
 {
-    Brv::Require(changed == ownSettings.List, unitName);
+    require(changed == ownSettings.List);
     beforeSettingsChange();
 }
 
 void CAbstractTextParagraph::NotifyAfterChange(IListParams* changed)
 {
-    Brv::Require(changed == ownSettings.List, unitName);
+    require(changed == ownSettings.List);
     afterSettingsChange();
 }
 
 void CAbstractTextParagraph::beforeTabsChange(const ITabPositions* changed)
 {
-    Brv::Require(changed == ownSettings.Tabs, unitName);
+    require(changed == ownSettings.Tabs);
     beforeSettingsChange();
 }
 
 void CAbstractTextParagraph::afterTabsChange(const ITabPositions* changed)
 {
-    Brv::Require(changed == ownSettings.Tabs, unitName);
+    require(changed == ownSettings.Tabs);
     afterSettingsChange();
 }
 
@@ -387,7 +393,7 @@ void CAbstractTextParagraph::GetTextFieldRange(int position, int& start, int& le
 void CAbstractTextParagraph::SetTextField(int position, int count, TTextField field, const Brv::CUnicodeString& string)
 {
     requireRange(position, count);
-    Brv::Require(field != TF_NONE || string.IsEmpty(), unitName);
+    require(field != TF_NONE || string.IsEmpty());
     if (count == 0) {
         return;
     }

@@ -10,6 +10,12 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/CharParamsArray";
 
+// Some errors have numbers of their own, up to 429: the lines of the others are told from 1000 on.
+void require(bool condition, int line = __builtin_LINE())
+{
+    Brv::Require(condition, unitName, 1000 + line);
+}
+
 // The parameters that the runs hold, as opposed to the attributes.
 constexpr unsigned runFields = CPF_FontStyle | CPF_Language | CPF_LanguageName;
 
@@ -53,7 +59,7 @@ void CCharParamsArray::InitStyleStorage(IStyleStorage* newStorage)
 
 int CCharParamsArray::Size() const
 {
-    Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
+    require(runs.Size() == attributeRuns.Size());
     return runs.Size();
 }
 
@@ -149,7 +155,7 @@ void CCharParamsArray::Set(int pos, int count, const ICharParams* params, unsign
 void CCharParamsArray::Insert(int pos, const ICharParams* params, int count)
 {
     Brv::Require(params != nullptr, unitName, 170);
-    Brv::Require(pos >= 0 && pos <= Size() && count >= 0 && count <= INT_MAX - Size(), unitName);
+    require(pos >= 0 && pos <= Size() && count >= 0 && count <= INT_MAX - Size());
     CRLECharParams value;
     set(params, value, runFields, FF_ALL);
     runs.Reserve(1);
@@ -167,7 +173,7 @@ void CCharParamsArray::Insert(int pos, const CCharParamsArray& source, int from,
 void CCharParamsArray::Replace(int pos, const CCharParamsArray& source)
 {
     const int count = source.Size();
-    Brv::Require(pos >= 0 && pos <= Size() - count, unitName);
+    require(pos >= 0 && pos <= Size() - count);
     replace(pos, count, source, 0, count);
 }
 
@@ -176,14 +182,14 @@ void CCharParamsArray::replace(int pos, int count, const CCharParamsArray& sourc
     if (newCount == 0) {
         return;
     }
-    Brv::Require(newCount <= INT_MAX - (Size() - count), unitName);
+    require(newCount <= INT_MAX - (Size() - count));
     if (storage == source.storage && runs.IsEmpty() && source.readTables().IsSmall()) {
         tables = source.tables;
     }
     const bool hasSameTables = storage == source.storage && tables == source.tables;
     if (hasSameTables && count == 0 && &source != this) {
-        runs.Reserve(source.runs.Groups().Size());
-        attributeRuns.Reserve(source.attributeRuns.Groups().Size());
+        runs.Reserve(std::min(source.runs.Groups().Size(), newCount));
+        attributeRuns.Reserve(std::min(source.attributeRuns.Groups().Size(), newCount));
         runs.InsertAt(source.runs, pos, from, newCount);
         attributeRuns.InsertAt(source.attributeRuns, pos, from, newCount);
         return;
@@ -326,7 +332,7 @@ void CCharParamsArray::setFormatting(const ICharParams* params, const IFontStyle
     CFontFormatting newFormatting(formatting);
     newFormatting.CopyFrom(params->FontFormatting(), fontFields);
     const IFontStyle* const newStyle = storage->AddFontStyleByFormatting(style->ParagraphStyle(), &newFormatting, 0);
-    Brv::Require(newStyle != nullptr, unitName);
+    require(newStyle != nullptr);
     value.FontStyleIndex = indexOf(newStyle);
 }
 
@@ -363,7 +369,7 @@ void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, con
             continue;
         }
         const IFontStyle* const newFontStyle = storage->AddFontStyleByFormatting(newStyle, style->Formatting(), 0);
-        Brv::Require(newFontStyle != nullptr, unitName);
+        require(newFontStyle != nullptr);
         newFontStyles.SetAt(i, newFontStyle->GetId());
     }
     changeTables().FontStyles = std::move(newFontStyles);
@@ -384,7 +390,7 @@ void CCharParamsArray::Serialize(Brv::CArchive& archive)
         load(archive, version);
         return;
     }
-    Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
+    require(runs.Size() == attributeRuns.Size());
     archive << runs << attributeRuns << readTables().LanguageNames << readTables().FontStyles;
 }
 
@@ -431,13 +437,13 @@ void CCharParamsArray::Check() const
     const CTables& checked = readTables();
     checked.LanguageNames.Check();
     checked.FontStyles.Check();
-    Brv::Require(runs.Size() == attributeRuns.Size(), unitName);
+    require(runs.Size() == attributeRuns.Size());
     const auto isSound = [](unsigned short index, int tableSize) { return index == CRLECharParams::NoIndex || index < tableSize; };
     for (const CRuns::CGroup& run : runs.Groups()) {
-        Brv::Require(isSound(run.Value.LanguageNameIndex, checked.LanguageNames.Size()), unitName);
-        Brv::Require(isSound(run.Value.FontStyleIndex, checked.FontStyles.Size()), unitName);
+        require(isSound(run.Value.LanguageNameIndex, checked.LanguageNames.Size()));
+        require(isSound(run.Value.FontStyleIndex, checked.FontStyles.Size()));
         const bool isBound = storage != nullptr && storage->GetGlobalStyleStorage() != nullptr;
         const bool needsStyle = isBound && run.Value.FontStyleIndex != CRLECharParams::NoIndex;
-        Brv::Require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr, unitName);
+        require(!needsStyle || getStyleByIndex(run.Value.FontStyleIndex) != nullptr);
     }
 }
