@@ -1,8 +1,8 @@
 #include "Languages/CodePages.h"
 
-#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/Errors.h"
 
+#include <string>
 #include <string_view>
 
 namespace CodePages {
@@ -16,15 +16,16 @@ unsigned GetId(const wchar_t* name)
 
 Brv::CUnicodeSet GetSymbols(unsigned id)
 {
-    constexpr char32_t noCharacter = 0xFFFD;
+    constexpr wchar_t noCharacter = 0xFFFD;
     std::string bytes;
     for (int byte = 0; byte < 256; byte++) {
         bytes += static_cast<char>(byte);
     }
     Brv::CUnicodeSet symbols;
-    for (const char32_t symbol : Brv::DecodeCodePage(bytes.data(), static_cast<int>(bytes.size()), id)) {
-        if (symbol != noCharacter) {
-            symbols.Add(static_cast<int>(symbol));
+    const Brv::CUnicodeString characters(bytes.data(), static_cast<int>(bytes.size()), id);
+    for (int i = 0; i < characters.Length(); i++) {
+        if (characters[i] != noCharacter) {
+            symbols.Add(characters[i]);
         }
     }
     return symbols;

@@ -2,6 +2,7 @@
 
 #include <unicode/ucnv.h>
 
+#include <iterator>
 #include <memory>
 
 namespace Brv {
@@ -29,26 +30,30 @@ int sequenceLength(const unsigned char* source, int available)
     return isOverlong || isOutside ? 0 : length;
 }
 
-std::u32string decodeUtf8(const char* text, int length, bool keepsBadBytes)
+int decodeUtf8(const char* text, int length, bool keepsBadBytes, wchar_t* buffer)
 {
-    std::u32string result;
-    result.reserve(length);
     const auto* source = reinterpret_cast<const unsigned char*>(text);
-    for (int i = 0; i < length;) {
-        const int size = sequenceLength(source + i, length - i);
-        if (size == 0) {
-            result += keepsBadBytes ? badByteBase + source[i] : replacement;
-            i++;
+    const unsigned char* const end = source + length;
+    wchar_t* place = buffer;
+    while (source < end) {
+        if (*source < 0x80) {
+            *place++ = *source++;
             continue;
         }
-        char32_t character = size == 1 ? source[i] : source[i] & (0x7F >> size);
-        for (int k = 1; k < size; k++) {
-            character = (character << 6) | (source[i + k] & 0x3F);
+        const int size = sequenceLength(source, static_cast<int>(end - source));
+        if (size == 0) {
+            *place++ = static_cast<wchar_t>(keepsBadBytes ? badByteBase + *source : replacement);
+            source++;
+            continue;
         }
-        result += character;
-        i += size;
+        char32_t character = *source & (0x7F >> size);
+        for (int k = 1; k < size; k++) {
+            character = (character << 6) | (source[k] & 0x3F);
+        }
+        *place++ = static_cast<wchar_t>(character);
+        source += size;
     }
-    return result;
+    return static_cast<int>(place - buffer);
 }
 
 void appendUtf8(std::string& result, char32_t character)
@@ -145,22 +150,29 @@ CConverter openConverter(unsigned codePage)
 
 } // namespace
 
-std::u32string DecodeCodePage(const char* source, int length, unsigned codePage)
+int DecodeCodePage(const char* source, int length, unsigned codePage, wchar_t* buffer)
 {
     if (codePage == Utf8CodePage || codePage == LosslessCodePage) {
-        return decodeUtf8(source, length, codePage == LosslessCodePage);
+        return decodeUtf8(source, length, codePage == LosslessCodePage, buffer);
     }
-    std::u32string result;
     const CConverter converter = openConverter(codePage);
-    for (const char *position = source, *end = source + length; position < end;) {
-        UErrorCode error = U_ZERO_ERROR;
-        const UChar32 character = ucnv_getNextUChar(converter.get(), &position, end, &error);
-        if (error == U_INDEX_OUTOFBOUNDS_ERROR) {
-            break;
+    const char* const end = source + length;
+    int count = 0;
+    UErrorCode error = U_BUFFER_OVERFLOW_ERROR;
+    while (error == U_BUFFER_OVERFLOW_ERROR) {
+        UChar units[1024];
+        UChar* unitsEnd = units;
+        error = U_ZERO_ERROR;
+        ucnv_toUnicode(converter.get(), &unitsEnd, std::end(units), &source, end, nullptr, true, &error);
+        for (const UChar* unit = units; unit < unitsEnd; unit++) {
+            if (U16_IS_TRAIL(*unit) && count > 0 && U16_IS_LEAD(buffer[count - 1])) {
+                buffer[count - 1] = U16_GET_SUPPLEMENTARY(buffer[count - 1], *unit);
+            } else if (count < length) {
+                buffer[count++] = *unit;
+            }
         }
-        result += U_FAILURE(error) ? replacement : static_cast<char32_t>(character);
     }
-    return result;
+    return count;
 }
 
 std::string EncodeCodePage(const wchar_t* source, int length, unsigned codePage)

@@ -16,7 +16,8 @@ inline constexpr unsigned LosslessCodePage = 0;
 inline constexpr unsigned Utf16CodePage = 1200;
 inline constexpr unsigned BigEndianUtf16CodePage = 1201;
 
-std::u32string DecodeCodePage(const char* source, int length, unsigned codePage);
+// Gives the number of characters, never more than `length`, for which the buffer has room.
+int DecodeCodePage(const char* source, int length, unsigned codePage, wchar_t* buffer);
 std::string EncodeCodePage(const wchar_t* source, int length, unsigned codePage);
 
 } // namespace Brv

@@ -175,8 +175,15 @@ CUnicodeString::CUnicodeString(const char* source, unsigned codePage) :
 CUnicodeString::CUnicodeString(const char* source, int length, unsigned codePage) :
     CUnicodeString()
 {
-    const std::u32string decoded = DecodeCodePage(source, length, codePage);
-    *this = CUnicodeString(reinterpret_cast<const wchar_t*>(decoded.data()), static_cast<int>(decoded.size()));
+    if (length <= 0) {
+        return;
+    }
+    const int newLength = DecodeCodePage(source, length, codePage, GetBuffer(length));
+    ReleaseBuffer(newLength);
+    // Characters of several bytes leave room that nobody needs.
+    if (newLength <= length / 2) {
+        *this = OwnCopy();
+    }
 }
 
 CUnicodeString& CUnicodeString::operator=(const CUnicodeString& other) noexcept
