@@ -297,6 +297,7 @@ void CTextStorage::MoveTo(CTextStorage& target)
     CContent remaining = emptyContent();
     target.deleteAll();
     target.content = std::exchange(content, std::move(remaining));
+    target.Init(target.pageData);
     target.forEachText([&target](CText& text) {
         // One that comes home. Those on their way out keep the undo stack that they are deleted with.
         if (text.FindStorage() == &target) {

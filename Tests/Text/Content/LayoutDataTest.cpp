@@ -32,7 +32,8 @@ TEST(BlockData, ReadsIdentifiersInBothForms)
         archive << text(1) << text(2) << 3 << text(3) << Brv::CUnicodeString(L"no identifier") << text(5);
     });
     const std::string tail = " 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00";
-    const auto bytes = Testing::Hex("01 00 01" + tail + " 00 02" + tail + " 03 00 00 00 00 03" + tail + " 00 00" + tail + " 00 05" + tail);
+    const auto bytes = Testing::Hex("01 00 01" + tail + " 00 02" + tail + " 03 00 00 00"
+                                    + " 00 03" + tail + " 00 00" + tail + " 00 05" + tail);
 
     const CPtr<Brv::IObject> block = Brv::CreateObject<Brv::IObject>(L"Text.BlockData");
     Testing::LoadBytes(oldBytes, *block);
