@@ -1,0 +1,90 @@
+// A logical text: the texts of consecutive text blocks, read and edited as one. It is an element of a
+// page stream, for the blocks of one page; and a document makes others over the blocks of many pages.
+//
+//   texts            T0  T1  T2 ...                 page texts, in the order in which they are read
+//   paragraphs       L0  L1  L2 ...                 logical paragraphs, each of one or more pieces
+//
+// All pieces of all logical paragraphs are all paragraphs of all texts, each once and in order. Two
+// texts meet inside a logical paragraph when the last paragraph of the first has an overflowed tail and
+// the first paragraph of the second an overflowed head.
+//
+// A page text can be in several logical texts at once. Each follows it: what is changed elsewhere
+// reaches the listeners here as a change of logical paragraphs.
+//
+// The logical text has no archive form and records nothing for undo: the page texts do.
+#pragma once
+
+#include "Text/Content/PageTexts/Text.h"
+#include "Text/Structure/LogicalText/OverflowedTextParagraph.h"
+
+class COverflowedText :
+    public IText,
+    public IAbstractText,
+    public IPageElement,
+    public CNotifySourceImpl<INotifySource<ITextNotification>>,
+    public ITextNotification {
+public:
+    // The storage through which the paragraphs find their lists.
+    explicit COverflowedText(IStyleStorage* styleStorage);
+    ~COverflowedText() override;
+
+    int Count() const override;
+    COverflowedTextParagraph* Item(int index) override;
+    IAbstractText* GetAsAbstract() override { return this; }
+    IRecognizedText* GetRecognizedText() const override { return nullptr; }
+    bool HasOverflowedHead() const override;
+    bool HasOverflowedTail() const override;
+    bool IsReadOnly() const override { return false; }
+    COverflowedTextParagraph* InsertEmptyParagraph(int index) override;
+    // Leaves one empty paragraph.
+    void Clean() override;
+    int Find(const ITextParagraph* paragraph) const override;
+    int Find(const IAbstractTextParagraph* paragraph) const override;
+    int Find(const COverflowedTextParagraph* paragraph) const;
+    void Delete(const CTextPos& from, const CTextPos& to) override;
+    Brv::CPtr<IAbstractText> GetRange(const CTextPos& from, const CTextPos& to) const override;
+    const DocumentProcessing::ITextOrientation* GetTextOrientation() const override;
+    void SetTextOrientation(const DocumentProcessing::ITextOrientation* orientation) override;
+    int FindParagraphWithBookmark(const Brv::CUnicodeString& name) const override;
+    void SetTextRole(TTextRole role) override;
+    TTextRole GetTextRole() const override;
+    bool IsModifiedByUser() const override { return false; }
+    // An internal error.
+    void SetModifiedByUser(bool isModified) override;
+
+    // No element of the page's storage: only the page texts have identifiers and regions.
+    TPageElementType GetPageElementType() const override { return PET_TEXT; }
+    CPageElementId GetPageElementId() const override { return {}; }
+    unsigned GetPageId() const override { return NoPageId; }
+    Image::IRegion* GetRegion() override { return nullptr; }
+    Image::IRegion* GetExactRegion() override { return nullptr; }
+    DocumentProcessing::CBlockId GetBlockId() const override { return {}; }
+    bool IsStub() const override { return false; }
+    // An internal error.
+    void SetColumnNum(int column) override;
+    int GetColumnNum() const override { return -1; }
+    IStreamElementParams* StreamElementParams() override { return nullptr; }
+
+    // The page texts.
+    int TextCount() const { return texts.Size(); }
+    CText* Text(int index) const { return texts[index]; }
+    // -1 when it isn't here.
+    int FindText(const CText* text) const;
+    // A text joins those before or behind it. Listeners are not told.
+    void LoadTextOnTail(CText* text);
+    void LoadTextOnHead(CText* text);
+    // So many texts go, at least one. They keep their flags, so that they join again when they return.
+    void UnloadTextOnHead(int count);
+    void UnloadTextOnTail(int count);
+
+    // The index of the logical paragraph with this piece, or -1.
+    int FindParagraph(const CTextParagraph* piece) const;
+    // Of the one that holds the first paragraph on the page; it can begin on an earlier one. -1 when no
+    // text is on the page.
+    int FindFirstParagraphOnPage(unsigned pageId) const;
+    // Where a position of a page text stands here. False when it doesn't.
+    bool FindPosition(const CPageElementId& text, const CTextPos& position, CTextPos& found) const;
+
+private:
+    Brv::CObjectArray<CText> texts;
+};
