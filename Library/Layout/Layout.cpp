@@ -31,7 +31,7 @@ int kindOf(const IDABlock* block)
             return kind;
         }
     }
-    Brv::InternalError(unitName, __LINE__);
+    Brv::InternalError(unitName);
 }
 
 CPtr<IDABlock> createBlock(int kind)

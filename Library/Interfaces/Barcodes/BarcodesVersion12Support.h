@@ -32,7 +32,7 @@ Barcodes::TBarcodeType Convert(unsigned oldType, const std::array<CConversion, S
             return static_cast<Barcodes::TBarcodeType>(conversion.New);
         }
     }
-    Brv::InternalError(L"Barcodes/Inc/BarcodesVersion12Support", __LINE__);
+    Brv::InternalError(L"Barcodes/Inc/BarcodesVersion12Support");
 }
 
 } // namespace BarcodesVersion12Support

@@ -378,7 +378,8 @@ void CCharParamsArray::ChangeParagraphStyle(const IParagraphStyle* oldStyle, con
 void CCharParamsArray::CleanAllStyles()
 {
     if (!runs.IsEmpty()) {
-        runs = Brv::ChangedRange(runs, 0, runs.Size(), [](CRLECharParams& value) { value.FontStyleIndex = CRLECharParams::NoIndex; });
+        runs = Brv::ChangedRange(runs, 0, runs.Size(),
+            [](CRLECharParams& value) { value.FontStyleIndex = CRLECharParams::NoIndex; });
     }
     changeTables().FontStyles = CIndexTable<CFontStyleId>();
 }
