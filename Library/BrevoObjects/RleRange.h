@@ -37,4 +37,21 @@ void ReplaceRange(CRleArray<T>& runs, int pos, int count, CRleArray<T>&& newRuns
     runs.InsertAt(newRuns, pos, 0, newRuns.Size());
 }
 
+// Makes loaded runs cover exactly so many positions, whatever the archive says: what is too much
+// goes, what is missing gets the default value.
+template<class T>
+void FitRuns(CRleArray<T>& runs, int size)
+{
+    CRleArray<T> fitted;
+    for (const auto& group : runs.Groups()) {
+        const int length = std::min(group.RunLength, size - fitted.Size());
+        if (length < 1) {
+            break;
+        }
+        fitted.Add(group.Value, length);
+    }
+    fitted.Add(T(), size - fitted.Size());
+    runs = std::move(fitted);
+}
+
 } // namespace Brv

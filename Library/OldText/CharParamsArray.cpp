@@ -159,6 +159,12 @@ void CCharParamsArray::Get(int pos, ICharParams* params) const
     params->SetWordRecognitionVariants(wordVariants.IsEmpty() ? ownerVariants : wordVariants.Get(pos).Ptr());
 }
 
+Brv::CRect CCharParamsArray::GetRect(int pos) const
+{
+    Brv::Require(pos >= 0 && pos < Size(), unitName);
+    return rects.Get(pos);
+}
+
 int CCharParamsArray::NextGroup(int pos, TCharParamsMask mask) const
 {
     int end = Size();

@@ -154,7 +154,7 @@ public:
 
     void Get(int pos, ICharParams* params) const;
     // The rectangle as it is stored, also at the end.
-    Brv::CRect GetRect(int pos) const { return rects.Get(pos); }
+    Brv::CRect GetRect(int pos) const;
     // The end of the positions from `pos` on that have the same selected parameters. Variants are
     // the same when they are one object; the geometry doesn't count.
     int NextGroup(int pos, TCharParamsMask mask) const;
@@ -175,6 +175,8 @@ public:
     void DiscardAllFormatting();
 
     void Serialize(Brv::CArchive& archive, int textVersion);
+    // Cuts positions at the end, or adds some without names.
+    void Fit(int size);
 
     // Raises an internal error when the data is not as described above.
     void Check() const;

@@ -10,6 +10,7 @@
 
 #include "OldText/CharParamsArray.h"
 
+#include "BrevoObjects/RleRange.h"
 #include "Languages/OldGlossaneSupport.h"
 #include "OldText/RecognitionVariants.h"
 
@@ -236,20 +237,6 @@ Brv::CArray<CFastCharParams> loadFast(Brv::CArchive& archive, int textVersion)
     return fast;
 }
 
-// The runs as far as they go, at most `size` positions.
-Brv::CRleArray<CRLECharParams> cutRuns(const Brv::CRleArray<CRLECharParams>& loaded, int size)
-{
-    Brv::CRleArray<CRLECharParams> runs;
-    for (const auto& group : loaded.Groups()) {
-        const int length = std::min(group.RunLength, size - runs.Size());
-        if (length < 1) {
-            break;
-        }
-        runs.Add(group.Value, length);
-    }
-    return runs;
-}
-
 } // namespace
 
 void CRLECharParamsOld::Serialize(Brv::CArchive& archive)
@@ -411,12 +398,8 @@ void CCharParamsArray::load(Brv::CArchive& archive, int textVersion)
     // The flags tell how many positions the archive really holds. Some may be missing.
     constexpr int mostMissing = 16;
     const int size = static_cast<int>(std::min<long long>(2LL * newFast.Size() + mostMissing, newRuns.Size()));
-    newRuns = cutRuns(newRuns, size);
-    newFast.SetSize(newRuns.Size());
-    newRects.Fit(newRuns.Size());
-    newGeometry.Fit(newRuns.Size());
-    CPositionStore<CRecVariantsWithIndex> newCharacterVariants = expand(characterGroups, newRuns.Size());
-    CPositionStore<Brv::CPtr<const IWordRecognitionVariants>> newWordVariants = expand(wordGroups, newRuns.Size());
+    CPositionStore<CRecVariantsWithIndex> newCharacterVariants = expand(characterGroups, size);
+    CPositionStore<Brv::CPtr<const IWordRecognitionVariants>> newWordVariants = expand(wordGroups, size);
 
     runs = std::move(newRuns);
     rects = std::move(newRects);
@@ -424,6 +407,17 @@ void CCharParamsArray::load(Brv::CArchive& archive, int textVersion)
     characterVariants = std::move(newCharacterVariants);
     wordVariants = std::move(newWordVariants);
     fast = std::move(newFast);
+    Fit(size);
+}
+
+void CCharParamsArray::Fit(int size)
+{
+    Brv::FitRuns(runs, size);
+    rects.Fit(size);
+    geometry.Fit(size);
+    characterVariants.Fit(size);
+    wordVariants.Fit(size);
+    fast.SetSize(size);
 }
 
 } // namespace OldText

@@ -1,5 +1,7 @@
 #include "OldText/NamedPropertiesStorage.h"
 
+#include "BrevoObjects/RleRange.h"
+
 using Brv::CUnicodeString;
 
 namespace {
@@ -189,6 +191,12 @@ void CNamedPropertiesStorage::RestoreBookmarkIdsFromOldArchive(Brv::CArchive& ar
     if (!isPropertyDataEmpty(ids)) {
         properties.Set(L"Bookmark", ids);
     }
+}
+
+void CNamedPropertiesStorage::Fit(int newLength)
+{
+    forEachProperty([newLength](const CUnicodeString&, CValues& values) { Brv::FitRuns(values, newLength); });
+    length = newLength;
 }
 
 void CNamedPropertiesStorage::Check() const

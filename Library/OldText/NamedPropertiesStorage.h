@@ -37,6 +37,8 @@ public:
     void Serialize(Brv::CArchive& archive);
     // From the time when paragraphs had bookmarks only.
     void RestoreBookmarkIdsFromOldArchive(Brv::CArchive& archive);
+    // Makes loaded properties cover so many characters, whatever the archive says.
+    void Fit(int newLength);
 
     // Raises an internal error when the data is not as described above. A property may be left
     // without values by an insertion.

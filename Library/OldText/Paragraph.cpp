@@ -213,6 +213,7 @@ void CParagraph::changeCharParams(int pos, int count, TChange change)
 
 void CParagraph::SetCharParams(int pos, int count, const ICharParams* newParams, TCharParamsMask mask, bool byUser)
 {
+    Brv::Require(newParams != nullptr, unitName);
     changeCharParams(pos, count, [&] { charParams.Set(pos, count, newParams, mask, byUser); });
 }
 

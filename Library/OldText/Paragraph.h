@@ -163,6 +163,7 @@ private:
     // ParagraphArchive.cpp
     void loadOldTabs(Brv::CArchive& archive, int textVersion);
     void loadOldLinks(Brv::CArchive& archive, int textVersion);
+    void fitToText();
     void loadWithoutPictures(Brv::CArchive& archive, int textVersion);
 };
 

@@ -8,6 +8,8 @@
 //   lines | rectangle, from 1 | drop cap, from 6 | extended information, from 18
 
 #include "OldText/Paragraph.h"
+
+#include "BrevoObjects/RleRange.h"
 #include "OldText/Text.h"
 
 namespace OldText {
@@ -103,6 +105,22 @@ void CParagraph::Serialize(Brv::CArchive& archive, int textVersion)
         archive.Serialize(extendedInfo);
         Brv::Require(extendedInfo != nullptr, unitName);
     }
+    if (archive.IsLoading()) {
+        fitToText();
+    }
+}
+
+// Old archives tell the number of characters many times. The text decides.
+void CParagraph::fitToText()
+{
+    for (int i = text.Find(0); i >= 0; i = text.Find(0, i)) {
+        text.SetAt(i, L' ');
+    }
+    charParams.Fit(Length() + 1);
+    Brv::FitRuns(tabs, Length());
+    Brv::FitRuns(hyperlinks, Length());
+    Brv::FitRuns(pictures, Length());
+    namedProperties.Fit(Length());
 }
 
 void CParagraph::loadOldTabs(Brv::CArchive& archive, int textVersion)

@@ -69,8 +69,9 @@ void CParagraphs::Serialize(Brv::CArchive& archive, int textVersion)
     Delete(0, Count(), removed);
     archive.CheckCount(std::max(count, 0));
     for (int i = 0; i < count; i++) {
-        paragraphs.Add(new CParagraph(text));
-        paragraphs.Last()->Serialize(archive, textVersion);
+        const Brv::CPtr<CParagraph> paragraph(new CParagraph(text));
+        paragraph->Serialize(archive, textVersion);
+        paragraphs.Add(paragraph);
     }
 }
 

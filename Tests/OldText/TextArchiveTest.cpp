@@ -206,7 +206,7 @@ TEST(OldTextArchive, SurvivesDamage)
         SCOPED_TRACE(version);
         Testing::ExpectSurvivesDamage(oldText(version), [](Brv::CArchive& archive) {
             const Brv::CPtr<CText> text(new CText);
-            text->Serialize(archive);
+            Testing::LoadChecked(archive, *text);
         });
     }
 }

@@ -1,0 +1,5 @@
+#include "OldText/TextSupport.h"
+
+#include "BrevoObjects/ClassRegistrar.h"
+
+static const Brv::CClassRegistrar<OldText::CTextSupport> registrar(L"TextSupport");
