@@ -50,4 +50,7 @@ private:
     CPageStreamId id;
     Brv::CPtr<const DocumentProcessing::ITextOrientation> orientation;
     Brv::CObjectArray<IPageElement> elements;
+
+    // Looks all elements up in the storage anew, but for the one that leaves it.
+    void rebind(const CPageElementId& leaving);
 };

@@ -100,6 +100,8 @@ public:
     // Null while the structure is not loaded.
     ITextStorage* GetTextStorage() const { return storage; }
     const IRunningTitleSeriesArray* GetTitleSeries() const { return titleSeries; }
+    // Adds an artefact that an old record has in one of the sections.
+    CArtefact* AddOldArtefact();
 
 private:
     mutable unsigned pageId = NoPageId;

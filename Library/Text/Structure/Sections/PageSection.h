@@ -52,4 +52,8 @@ private:
     unsigned flags = 0;
     Brv::CRect rect;
     COwnerAnchor<CPageSection> anchor{ this };
+
+    template<class TAction>
+    void forEachStream(TAction action) const;
+    void loadOldContent(Brv::CArchive& archive);
 };
