@@ -1,7 +1,8 @@
 // A cell, made, moved and archived by its table.
 //
-// Clients and undo events can hold a cell longer than the table has it. Such a cell keeps its data;
-// changing its element then leaves no event for undo.
+// Undo events and clients hold cells that merging and splitting took out of their table: undoing it puts
+// these very cells back. A cell can outlive its table, too. It keeps its data then; changing its element
+// leaves no event for undo.
 #pragma once
 
 #include "Interfaces/IUndoStack.h"
@@ -29,7 +30,8 @@ public:
     // The position is the table's to store.
     void Serialize(Brv::CArchive& archive) override;
 
-    // For the table.
+    // For the table, whose cells stand in the order of these numbers.
+    int Number() const { return number; }
     void SetElementWithoutUndo(IPageElement* newElement);
     // Takes the element from the storage in the place of its stub.
     void Load(ITextStorage* storage);
@@ -38,24 +40,21 @@ public:
     void InsertVSeparator(int column);
     void DeleteHSeparator(int line);
     void DeleteVSeparator(int line);
-    // Null when the table has gone.
-    CTextTable* FindTable() const { return table.Find(); }
 
 private:
     const COwnerLink<CTextTable> table;
+    const int number;
     Brv::CRect position;
     Brv::CPtr<IPageElement> element;
     TTableCellVertAlignment alignment = TCVA_DEFAULT;
     unsigned backgroundColor = DefaultColor;
 };
 
-// Merging cells and undoing it makes new cells. When this event's cell is no longer in its table, the
-// event is undone in the one that has its place.
 class CTextTableCellSetElementUndoEvent : public IUndoEvent {
 public:
     explicit CTextTableCellSetElementUndoEvent(CTextTableCell* cell);
 
-    void Undo() override;
+    void Undo() override { cell->SetElement(oldElement); }
 
 private:
     const Brv::CPtr<CTextTableCell> cell;

@@ -1,7 +1,6 @@
 // What changes of a table leave on the client's undo stack.
 //
-// The events name the table and the content of its cells by identifier and look them up in the
-// storage: merging and splitting deletes content, which the storage's own events bring back before
+// Merging and splitting deletes the content of cells, which the storage's own events bring back before
 // these are undone. Undoing is a change like any other: it leaves the opposite event.
 #pragma once
 
@@ -11,33 +10,32 @@
 
 class CTextTableUndoEvent : public IUndoEvent {
 protected:
-    explicit CTextTableUndoEvent(CTextTable* table);
+    explicit CTextTableUndoEvent(const CTextTable* table);
 
-    CTextStorage& storage() const { return *tableStorage; }
     // An internal error when the storage doesn't have it.
     CTextTable& table() const;
 
 private:
-    const Brv::CPtr<CTextStorage> tableStorage;
+    const Brv::CPtr<CTextStorage> storage;
     const CPageElementId tableId;
 };
 
 class CTextTableSetSeparatorUndo : public CTextTableUndoEvent {
 public:
-    CTextTableSetSeparatorUndo(CTextTable* table, bool isVertical, int x, int y);
+    CTextTableSetSeparatorUndo(const CTextTable* table, bool isVertical, int line, int across);
 
     void Undo() override;
 
 private:
     const bool isVertical;
-    const int x;
-    const int y;
+    const int line;
+    const int across;
     const CTextTableSeparator oldSeparator;
 };
 
 class CTextTableSetSeparatorPosUndo : public CTextTableUndoEvent {
 public:
-    CTextTableSetSeparatorPosUndo(CTextTable* table, bool isVertical, int line);
+    CTextTableSetSeparatorPosUndo(const CTextTable* table, bool isVertical, int line);
 
     void Undo() override;
 
@@ -50,7 +48,7 @@ private:
 class CTextTableInsertSeparatorUndo : public CTextTableUndoEvent {
 public:
     // The row or column that the new line splits.
-    CTextTableInsertSeparatorUndo(CTextTable* table, bool isVertical, int index);
+    CTextTableInsertSeparatorUndo(const CTextTable* table, bool isVertical, int index);
 
     void Undo() override;
 
@@ -62,7 +60,7 @@ private:
 // Keeps the separators of the line, and those of the row or column that goes with it.
 class CTextTableDeleteSeparatorUndo : public CTextTableUndoEvent {
 public:
-    CTextTableDeleteSeparatorUndo(CTextTable* table, bool isVertical, int line);
+    CTextTableDeleteSeparatorUndo(const CTextTable* table, bool isVertical, int line);
 
     void Undo() override;
 
@@ -70,42 +68,32 @@ private:
     const bool isVertical;
     const int line;
     const int oldPosition;
-    Brv::CArray<CTextTableSeparator> lineSeparators;
-    Brv::CArray<CTextTableSeparator> crossingSeparators;
+    Brv::CArray<CTextTableSeparator> separators;
+
+    template<class TAction>
+    void forEachSeparator(const CTextTable& table, TAction action) const;
 };
 
-// What merging and splitting take away with a cell, apart from its element.
-struct CSavedTableCell {
-    Brv::CRect Position;
-    CPageElementId ElementId;
-    unsigned Color;
-    TTableCellVertAlignment Alignment;
-    unsigned Attributes;
-
-    explicit CSavedTableCell(CTextTableCell* cell);
-};
-
+// Keeps the cell.
 class CTextTableSplitUndo : public CTextTableUndoEvent {
 public:
-    CTextTableSplitUndo(CTextTable* table, int cellIndex, unsigned color);
+    CTextTableSplitUndo(const CTextTable* table, CTextTableCell* cell) : CTextTableUndoEvent(table), cell(cell) {}
 
-    void Undo() override;
+    void Undo() override { table().DoMergeCells(cell); }
 
 private:
-    const CSavedTableCell cell;
-    const unsigned color;
+    const Brv::CPtr<CTextTableCell> cell;
 };
 
 // Keeps the cells of the rectangle and the separators inside it.
 class CTextTableMergeUndo : public CTextTableUndoEvent {
 public:
-    CTextTableMergeUndo(CTextTable* table, const Brv::CRect& position);
+    CTextTableMergeUndo(const CTextTable* table, const Brv::CRect& position, const CTextTable::CCells& cells);
 
     void Undo() override;
 
 private:
     const Brv::CRect position;
-    Brv::CArray<CSavedTableCell> cells;
-    CTextTable::CSeparators vSeparators;
-    CTextTable::CSeparators hSeparators;
+    const CTextTable::CCells cells;
+    Brv::CArray<CTextTableSeparator> separators;
 };
