@@ -37,4 +37,6 @@ private:
     unsigned imageFlags = 0;
     Brv::CSize imageSize;
     Brv::CRect blocksRect;
+
+    void setImageFlags(bool isPhoto, bool isSynthetic, bool wasStretchedTwice);
 };

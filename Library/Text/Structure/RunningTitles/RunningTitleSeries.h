@@ -84,8 +84,9 @@ public:
     void DeleteEmptySeries() override;
     IRunningTitleSeries* ItemByPageId(unsigned pageId) override;
 
-    // Keeps the pages that the document has a record of: those have to be loaded before.
     void Serialize(Brv::CArchive& archive) override;
+    // For the document, once it is loaded: forgets the pages that it has no record of.
+    void DropUnknownPages();
 
     // For the series.
     COwnerLink<const CRunningTitleSeriesArray> Link() const { return anchor.Link(); }

@@ -24,4 +24,6 @@ private:
     const Brv::CPtr<Image::IRegion> region;
     unsigned borderFlags = 0;
     unsigned backgroundColor = 0xFEFFFFFF;
+
+    void loadOldAnchor(Brv::CArchive& archive, int version);
 };

@@ -33,4 +33,5 @@ private:
 
     bool hasFlag(unsigned flag) const { return (flags & flag) != 0; }
     void setFlag(unsigned flag, bool isSet) { flags = isSet ? flags | flag : flags & ~flag; }
+    void serializeColumns(Brv::CArchive& archive);
 };

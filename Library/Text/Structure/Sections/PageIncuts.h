@@ -44,6 +44,8 @@ private:
     const Brv::CPtr<CPageIncutsGroupParams> params;
     Brv::CObjectArray<CPageIncut> incuts;
     COwnerAnchor<CPageIncutsGroup> anchor{ this };
+
+    Brv::CPtr<CPageIncut> makeIncut();
 };
 
 class CPageIncutsGroups : public IIncutsGroups {

@@ -1,0 +1,113 @@
+#include "DocumentFolder.h"
+
+#include "ObjectLibrary/Archive.h"
+#include "ObjectLibrary/ClassRegistry.h"
+#include "ObjectLibrary/FileReplacement.h"
+#include "ObjectLibrary/Format.h"
+
+#include <algorithm>
+
+using namespace Brv;
+
+// An archive writes and reads any object, in any file.
+template<class TSerialize>
+static void saveFile(const CUnicodeString& path, TSerialize serialize)
+{
+    CFileReplacement replacement(path);
+    CArchive archive(&replacement.File(), CArchive::Storing, 0x10000);
+    serialize(archive);
+    archive.Close();
+    replacement.Commit();
+}
+
+template<class TSerialize>
+static void loadFile(const CUnicodeString& path, TSerialize serialize)
+{
+    CFile file(path, CFile::ReadExisting);
+    CArchive archive(&file, CArchive::Loading, 0x10000);
+    serialize(archive);
+}
+
+void CFolderPage::CContent::Create()
+{
+    Layout = CreateObject<DocumentProcessing::ILayout>(L"DocumentProcessing.Layout");
+    Variants = CreateObject<ITextVariantsStorage>(L"Text.TextVariantsStorageClass");
+    Text = CreateObject<ITextStorage>(L"Text.TextStorage");
+    Structure = CreateObject<IPageStructure>(L"Text::PageStructure");
+    OwnValues = CreateObject<IPropertySet>(L"Properties.StandalonePropertySet");
+}
+
+void CFolderPage::CContent::Serialize(CArchive& archive)
+{
+    archive.SerializeVersion(0);
+    Layout->Serialize(archive);
+    Variants->Serialize(archive);
+    Text->Serialize(archive);
+    Structure->Serialize(archive);
+    OwnValues->Serialize(archive);
+}
+
+void CFolderPage::Create()
+{
+    content.Create();
+    Save();
+}
+
+void CFolderPage::Save()
+{
+    saveFile(path, [this](CArchive& archive) { content.Serialize(archive); });
+}
+
+const CFolderPage::CContent& CFolderPage::load() const
+{
+    if (!IsLoaded()) {
+        CContent loaded;
+        loaded.Create();
+        loadFile(path, [&](CArchive& archive) { loaded.Serialize(archive); });
+        content = loaded;
+    }
+    return content;
+}
+
+CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
+    path(path),
+    globalData(CreateObject<IDocumentGlobalData>(L"Text.DocumentGlobalData"))
+{
+    if (FileSystem::AccessFile(documentPath(), 0)) {
+        loadFile(documentPath(), [this](CArchive& archive) { archive >> pageIds >> *globalData; });
+    }
+}
+
+unsigned CDocumentFolder::AddPage()
+{
+    const unsigned id = pageIds.IsEmpty() ? 1 : *std::max_element(pageIds.begin(), pageIds.end()) + 1;
+    page(id)->Create();
+    pageIds.Add(id);
+    Save();
+    return id;
+}
+
+void CDocumentFolder::SetPageIds(const CArray<unsigned>& newPageIds)
+{
+    newPageIds.CopyTo(pageIds);
+    Save();
+}
+
+void CDocumentFolder::Save()
+{
+    saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData; });
+}
+
+CUnicodeString CDocumentFolder::documentPath() const
+{
+    return FileSystem::Merge(path, L"document");
+}
+
+CFolderPage* CDocumentFolder::page(unsigned pageId)
+{
+    CPtr<CFolderPage>& found = pages[pageId];
+    if (found == nullptr) {
+        found = new CFolderPage(FileSystem::Merge(path, L"page-" + UnicodeStr(pageId, 10)));
+    }
+    return found;
+}

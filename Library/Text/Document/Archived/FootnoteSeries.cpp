@@ -1,0 +1,73 @@
+#include "Text/Document/Archived/FootnoteSeries.h"
+
+#include "BrevoObjects/ObjectArray.h"
+
+using namespace Brv;
+
+CFootnoteSeries::CFootnoteSeries(CFootnoteSeriesArray* array) :
+    array(LinkTo(array, L"Text/FootnoteSeries"))
+{
+    id.CreateAsGuid();
+}
+
+IFootnoteSeriesArray* CFootnoteSeries::GetSeriesArray() const
+{
+    return array.Find();
+}
+
+void CFootnoteSeries::SetPosition(TFootnotePosition newPosition, TFootnoteColumnPosition newColumnPosition)
+{
+    Require(newColumnPosition != 1 || newPosition == 0, L"Text/FootnoteSeries");
+    Require(newPosition != 3 || newColumnPosition == 2, L"Text/FootnoteSeries");
+    position = newPosition;
+    columnPosition = newColumnPosition;
+}
+
+void CFootnoteSeries::Serialize(CArchive& archive)
+{
+    archive.SerializeVersion(0);
+    id.Serialize(archive);
+    archive.SerializeSmallValue(numberType);
+    archive.SerializeSmallValue(position);
+    archive.SerializeSmallValue(columnPosition);
+    archive.Serialize(flags);
+}
+
+CFootnoteSeries* CFootnoteSeriesArray::ItemById(CFootnoteSeriesId id)
+{
+    CFootnoteSeries* found = nullptr;
+    seriesById.Lookup(id, found);
+    return found;
+}
+
+CFootnoteSeries* CFootnoteSeriesArray::Create()
+{
+    const CPtr<CFootnoteSeries> created(new CFootnoteSeries(this));
+    add(created);
+    return created;
+}
+
+void CFootnoteSeriesArray::DeleteAll()
+{
+    seriesById.DeleteAll();
+    series.DeleteAll();
+}
+
+void CFootnoteSeriesArray::Serialize(CArchive& archive)
+{
+    archive.SerializeVersion(0);
+    CObjectArray<CFootnoteSeries> loaded;
+    if (archive.IsLoading()) {
+        DeleteAll();
+    }
+    SerializeObjects(archive, archive.IsLoading() ? loaded : series, [this] { return new CFootnoteSeries(this); });
+    for (const CPtr<CFootnoteSeries>& item : loaded) {
+        add(item);
+    }
+}
+
+void CFootnoteSeriesArray::add(CFootnoteSeries* added)
+{
+    series.Add(added);
+    seriesById.Set(added->GetId(), added);
+}

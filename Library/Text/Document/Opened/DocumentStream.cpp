@@ -1,0 +1,288 @@
+#include "Text/Document/Opened/DocumentStream.h"
+
+#include "Text/Document/Opened/DocumentStructure.h"
+
+#include <algorithm>
+
+using namespace Brv;
+
+constexpr const wchar_t* unitName = L"Text/DocumentStream";
+
+static bool isSet(const DocumentProcessing::ITextOrientation* orientation)
+{
+    return orientation->GetKind() != -1 && orientation->GetOrientation()->GetRotationType() != DocumentProcessing::RT_Undefined;
+}
+
+CDocumentStream::CDocumentStream(const CDocumentSection& section, CDocumentSerializableStream* archived, TStreamType type) :
+    document(section.Document().Link()),
+    section(section.Link()),
+    pages(section.Document().Pages()),
+    archived(archived),
+    type(type)
+{
+    for (const CPageAndPageStream& pair : archived->PageStreams()) {
+        // The page may have left the document since; it may come back.
+        const CPage* const page = pages->PageById(pair.PageId);
+        if (page != nullptr) {
+            addPageStream(page, pair.Id, nullptr);
+        }
+    }
+    for (const CPageAndPageStream& pair : archived->PageStreams()) {
+        CPage* const page = pages->PageById(pair.PageId);
+        if (page != nullptr && page->IsLoaded()) {
+            LoadPage(page);
+        }
+    }
+}
+
+CDocumentStream::~CDocumentStream()
+{
+    WarnOnError([this] { Close(); });
+}
+
+const IPage* CDocumentStream::GetFirstPage() const
+{
+    return units.IsEmpty() ? nullptr : pages->Page(units.First()->FirstPage());
+}
+
+const IPage* CDocumentStream::GetLastPage() const
+{
+    return units.IsEmpty() ? nullptr : pages->Page(units.Last()->LastPage());
+}
+
+bool CDocumentStream::CanBeLoaded() const
+{
+    for (const CDocumentStreamUnit* unit = units.First(); unit != nullptr; unit = unit->Next()) {
+        if (!unit->IsUnloadedPage() || unit->GetPage(0)->CanBeLoaded()) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void CDocumentStream::AddPageStream(unsigned pageId, const CPageStreamId& pageStream,
+    const DocumentProcessing::ITextOrientation* orientation, const CPageSectionId& pageSection)
+{
+    const CPage* const page = pages->PageById(pageId);
+    Require(page != nullptr && !pageStream.IsNull(), unitName);
+    Require(document.Get(unitName)->GetLoadMode() == DSM_Building, unitName);
+    addPageStream(page, pageStream, orientation);
+    archived->AddPageStream(pageId, pageStream);
+    if (!pageSection.IsNull()) {
+        section.Get(unitName)->AddPageAndSection(page, pageSection);
+    }
+}
+
+void CDocumentStream::LoadPage(CPage* page)
+{
+    CPagePart* const part = findPart(page->GetId());
+    if (part == nullptr || part->FirstUnit == nullptr || !part->FirstUnit->IsUnloadedPage()) {
+        return;
+    }
+    // Nothing changes before all page streams are found.
+    CObjectArray<const IPageStream> pageStreams;
+    for (const CPageStreamId& id : part->PageStreams) {
+        pageStreams.Add(page->GetStructure()->GetStreamById(id));
+        Require(pageStreams.Last() != nullptr, unitName);
+        takeOrientation(pageStreams.Last()->GetTextOrientation());
+    }
+
+    // New units stand before the one that they replace.
+    const std::unique_ptr<CDocumentStreamUnit> place(part->FirstUnit);
+    part->FirstUnit = nullptr;
+    for (const CPtr<const IPageStream>& pageStream : pageStreams) {
+        for (int i = 0; i < pageStream->Count(); i++) {
+            IPageElement* const element = const_cast<IPageElement*>(pageStream->Item(i));
+            CDocumentStreamUnit* const unit = insertElement(page, element, place.get());
+            if (part->FirstUnit == nullptr) {
+                part->FirstUnit = unit;
+            }
+        }
+    }
+    CDocumentStreamUnit* const joined = joinTexts(place->Previous(), place->Next());
+    if (part->FirstUnit == nullptr && joined != nullptr && joined->HasPage(page->GetIndex())) {
+        part->FirstUnit = joined;
+    }
+}
+
+void CDocumentStream::UnloadPage(CPage* page)
+{
+    CPagePart* const part = findPart(page->GetId());
+    if (part == nullptr || part->FirstUnit == nullptr || part->FirstUnit->IsUnloadedPage()) {
+        return;
+    }
+    const int index = page->GetIndex();
+    CDocumentStreamUnit* const first = part->FirstUnit;
+    auto* const unloaded = new CDocumentStreamUnit(pages, page->GetId(), nullptr);
+    part->FirstUnit = unloaded;
+    if (first->FirstPage() == index) {
+        units.InsertBefore(unloaded, first);
+    } else {
+        units.InsertAfter(unloaded, first);
+        cutTailFrom(first, page);
+    }
+    // What the page has is behind the unit that stands for it now.
+    for (CDocumentStreamUnit* unit = unloaded->Next(); unit != nullptr && !unit->IsUnloadedPage() && unit->FirstPage() == index;) {
+        CDocumentStreamUnit* const next = unit->Next();
+        if (unit->LastPage() == index) {
+            delete unit;
+        } else {
+            cutHeadUpTo(unit, page);
+        }
+        unit = next;
+    }
+}
+
+void CDocumentStream::Close()
+{
+    const CDocumentStructure* const owner = document.Find();
+    if (owner != nullptr) {
+        for (int i = parts.GetFirstPosition(); i != NotFound; i = parts.GetNextPosition(i)) {
+            owner->UnregisterStream(parts.GetKey(i), this);
+        }
+    }
+    document = {};
+    parts.DeleteAll();
+    units.DeleteAll();
+}
+
+void CDocumentStream::Check() const
+{
+    units.Check();
+    for (const CDocumentStreamUnit* unit = units.First(); unit != nullptr; unit = unit->Next()) {
+        const CDocumentStreamUnit* const next = unit->Next();
+        Require(!unit->IsEmpty() && (unit->IsText() || unit->GetPageCount() == 1), unitName);
+        const CPagePart* const part = findPart(unit->GetPage(0)->GetId());
+        Require(part != nullptr && part->FirstUnit != nullptr, unitName);
+        if (unit->IsUnloadedPage()) {
+            Require(part->FirstUnit == unit, unitName);
+        } else {
+            Require(unit->GetPage(0)->IsLoaded() && !part->FirstUnit->IsUnloadedPage(), unitName);
+        }
+        if (next != nullptr && unit->IsText() && next->IsText()) {
+            Require(next->FirstPage() > unit->LastPage() + 1 || next->FirstPage() < unit->LastPage(), unitName);
+        }
+    }
+    for (int i = parts.GetFirstPosition(); i != NotFound; i = parts.GetNextPosition(i)) {
+        const CDocumentStreamUnit* const unit = parts.GetValue(i).FirstUnit;
+        Require(unit == nullptr || (unit->List() == &units && unit->HasPage(pages->PageById(parts.GetKey(i))->GetIndex())), unitName);
+    }
+}
+
+const CDocumentStream::CPagePart* CDocumentStream::findPart(unsigned pageId) const
+{
+    const int position = parts.GetFirstPosition(pageId);
+    return position != NotFound ? &parts.GetValue(position) : nullptr;
+}
+
+void CDocumentStream::addPageStream(const CPage* page, const CPageStreamId& pageStream,
+    const DocumentProcessing::ITextOrientation* orientation)
+{
+    if (page->IsLoaded()) {
+        const IPageStream* const loaded = page->GetStructure()->GetStreamById(pageStream);
+        Require(loaded != nullptr, unitName);
+        takeOrientation(loaded->GetTextOrientation());
+    } else if (orientation != nullptr) {
+        takeOrientation(orientation);
+    }
+    CPagePart& part = parts.GetOrCreateValue(page->GetId());
+    part.PageStreams.Add(pageStream);
+    if (part.FirstUnit == nullptr) {
+        part.FirstUnit = new CDocumentStreamUnit(pages, page->GetId(), nullptr);
+        units.AddLast(part.FirstUnit);
+        document.Get(unitName)->RegisterStream(page->GetId(), this);
+    }
+}
+
+// All page streams run the same way; the first one that is set says which.
+void CDocumentStream::takeOrientation(const DocumentProcessing::ITextOrientation* orientation)
+{
+    DocumentProcessing::ITextOrientation* const own = archived->TextOrientation();
+    if (isSet(own)) {
+        Require(!isSet(orientation) || own->IsEqual(orientation), unitName);
+    } else {
+        CopyObject(orientation, own);
+    }
+}
+
+// Gives the unit that the element is in now.
+CDocumentStreamUnit* CDocumentStream::insertElement(CPage* page, IPageElement* element, CDocumentStreamUnit* place)
+{
+    CDocumentStreamUnit* const previous = place->Previous();
+    CTextDocumentStreamUnit* const textBefore = previous != nullptr ? previous->AsText() : nullptr;
+    const auto* const text = dynamic_cast<const COverflowedText*>(element);
+    if (text == nullptr) {
+        if (textBefore != nullptr) {
+            textBefore->CloseParagraphOnTail();
+        }
+        auto* const unit = new CDocumentStreamUnit(pages, page->GetId(), element);
+        units.InsertBefore(unit, place);
+        return unit;
+    }
+    const int index = page->GetIndex();
+    if (textBefore != nullptr && (textBefore->LastPage() == index || textBefore->LastPage() == index - 1)) {
+        textBefore->LoadOnTail(*text);
+        return textBefore;
+    }
+    auto unit = std::make_unique<CTextDocumentStreamUnit>(pages, document.Get(unitName)->GlobalStyles());
+    unit->LoadOnTail(*text);
+    if (previous != nullptr && previous->Element() != nullptr && !previous->Element()->IsStub()) {
+        unit->CloseParagraphOnHead();
+    }
+    units.InsertBefore(unit.get(), place);
+    return unit.release();
+}
+
+// Two texts, if they are, become one, which is given back. The one with fewer page texts moves: pages
+// can be loaded in any order without moving what is there again and again.
+CDocumentStreamUnit* CDocumentStream::joinTexts(CDocumentStreamUnit* before, CDocumentStreamUnit* behind)
+{
+    if (before == nullptr || behind == nullptr || !before->IsText() || !behind->IsText()
+        || behind->FirstPage() <= before->LastPage()) {
+        return nullptr;
+    }
+    const bool isBeforeKept = before->AsText()->Text()->TextCount() >= behind->AsText()->Text()->TextCount();
+    CTextDocumentStreamUnit* const kept = (isBeforeKept ? before : behind)->AsText();
+    const std::unique_ptr<CTextDocumentStreamUnit> moved((isBeforeKept ? behind : before)->AsText());
+    if (isBeforeKept) {
+        kept->LoadOnTail(*moved->Text());
+    } else {
+        kept->LoadOnHead(*moved->Text());
+    }
+    kept->TakeObjects(*moved);
+    moveParts(moved->FirstPage(), moved->LastPage(), moved.get(), kept);
+    return kept;
+}
+
+// What the unit has on the page goes. What it has behind the page becomes a unit behind the next one,
+// which stands for the page.
+void CDocumentStream::cutTailFrom(CDocumentStreamUnit* unit, const CPage* page)
+{
+    CTextDocumentStreamUnit* const text = unit->AsText();
+    const int index = page->GetIndex();
+    const int last = text->LastPage();
+    if (last > index) {
+        auto rest = std::make_unique<CTextDocumentStreamUnit>(pages, document.Get(unitName)->GlobalStyles());
+        rest->LoadRest(*text, index);
+        units.InsertAfter(rest.get(), text->Next());
+        moveParts(index + 1, last, text, rest.release());
+    }
+    text->UnloadTail(index);
+    moveParts(text->LastPage() + 1, index - 1, text, nullptr);
+}
+
+void CDocumentStream::cutHeadUpTo(CDocumentStreamUnit* unit, const CPage* page)
+{
+    unit->AsText()->UnloadHead(page->GetIndex());
+    moveParts(page->GetIndex() + 1, unit->FirstPage() - 1, unit, nullptr);
+}
+
+void CDocumentStream::moveParts(int fromPage, int toPage, const CDocumentStreamUnit* unit, CDocumentStreamUnit* other)
+{
+    for (int i = fromPage; i <= toPage; i++) {
+        CPagePart* const part = findPart(pages->Page(i)->GetId());
+        if (part != nullptr && part->FirstUnit == unit) {
+            part->FirstUnit = other != nullptr && other->HasPage(i) ? other : nullptr;
+        }
+    }
+}

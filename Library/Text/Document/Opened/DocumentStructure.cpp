@@ -1,0 +1,323 @@
+#include "Text/Document/Opened/DocumentStructure.h"
+
+#include "BrevoObjects/ClassRegistrar.h"
+
+using namespace Brv;
+
+constexpr const wchar_t* unitName = L"Text/DocumentStructure";
+
+namespace {
+
+// The library needs more of the document-wide data than its interface offers.
+CDocumentGlobalData* takeGlobalData(IDocumentSupplier* supplier)
+{
+    Require(supplier != nullptr, unitName);
+    const IDocumentGlobalData* const data = supplier->IsConstant() ? supplier->GetDocumentGlobalData()
+                                                                   : supplier->GetDocumentGlobalDataRW();
+    return const_cast<CDocumentGlobalData*>(CheckedCast<CDocumentGlobalData>(data));
+}
+
+bool isUnused(const CPage& page)
+{
+    return !page.IsLocked() && !page.HasObjects();
+}
+
+class CDocumentStructureCreator : public IDocumentStructureCreator {
+public:
+    CPtr<IDocumentStructure> CreateStructureRW(IDocumentSupplier* supplier) override
+    {
+        Require(supplier != nullptr && !supplier->IsConstant(), L"Text/DocumentStructureCreator");
+        return CreateStructure(supplier);
+    }
+    CPtr<IDocumentStructure> CreateStructure(IDocumentSupplier* supplier) override { return new CDocumentStructure(supplier); }
+};
+
+const CClassRegistrar<CDocumentStructureCreator> registrar(L"Text.DocumentStructureCreator");
+
+} // namespace
+
+CDocumentStructure::CDocumentStructure(IDocumentSupplier* supplier) :
+    supplier(supplier),
+    globalData(takeGlobalData(supplier)),
+    pages(new CPages(*globalData, supplier))
+{
+}
+
+CDocumentStructure::~CDocumentStructure()
+{
+    WarnOnError([this] { closeSections(); });
+}
+
+void CDocumentStructure::BuildStructure(TDocumentStructureMode newMode) const
+{
+    mode = newMode;
+    closeSections();
+    if (mode != DSM_Building) {
+        openSections();
+    }
+    for (const CPtr<CPage>& page : getLoadedPages()) {
+        page->Reload(*this);
+    }
+}
+
+IDocumentSection* CDocumentStructure::FindFirstSectionOnPage(const IPage* page)
+{
+    for (const CPtr<CDocumentSection>& section : sections) {
+        const IPage* const last = section->GetLastPage();
+        if (last != nullptr && last->GetIndex() >= page->GetIndex()) {
+            return section;
+        }
+    }
+    return nullptr;
+}
+
+IFootnote* CDocumentStructure::GetFootnoteByHyperlinkTarget(const CUnicodeString& target)
+{
+    CPtr<IFootnote> footnote;
+    targets.Lookup(target, footnote);
+    return footnote;
+}
+
+void CDocumentStructure::AddLinkFromTargetToFootnote(const CUnicodeString& target, IFootnote* footnote)
+{
+    Require(footnote != nullptr, unitName);
+    const CPtr<IFootnote> kept(footnote);
+    // Else the target would lead to the old footnote again when the document is opened next time.
+    DeleteLinkFromTargetToFootnote(target);
+    kept->Params()->GetTargets().Set(target);
+    targets.Set(target, kept);
+}
+
+bool CDocumentStructure::DeleteLinkFromTargetToFootnote(const CUnicodeString& target)
+{
+    CPtr<IFootnote> footnote;
+    if (!targets.Lookup(target, footnote)) {
+        return false;
+    }
+    footnote->Params()->GetTargets().Delete(target);
+    targets.Delete(target);
+    return true;
+}
+
+bool CDocumentStructure::LoadPage(const IPage* page) const
+{
+    CPage* const own = ownPage(page);
+    if (!own->CanBeLoaded()) {
+        return false;
+    }
+    if (own->IsLoaded()) {
+        return true;
+    }
+    loadFromSupplier(own);
+    if (mode == DSM_Building) {
+        return true;
+    }
+    try {
+        handToStreams(own, &CDocumentStream::LoadPage);
+    } catch (...) {
+        // No stream is left with half a page.
+        unload(own);
+        throw;
+    }
+    return true;
+}
+
+bool CDocumentStructure::UnloadPage(const IPage* page) const
+{
+    CPage* const own = ownPage(page);
+    if (!own->IsLoaded()) {
+        return true;
+    }
+    if (own->HasObjects()) {
+        return false;
+    }
+    unload(own);
+    return true;
+}
+
+void CDocumentStructure::GetLoadedUnusedPages(CArray<unsigned>& pageIds) const
+{
+    pageIds.DeleteAll();
+    for (const int index : loadedPages) {
+        if (isUnused(*pages->Page(index))) {
+            pageIds.Add(pages->Page(index)->GetId());
+        }
+    }
+}
+
+void CDocumentStructure::UnloadUnusedPages() const
+{
+    for (const CPtr<CPage>& page : getLoadedPages()) {
+        if (isUnused(*page)) {
+            unload(page);
+        }
+    }
+}
+
+void CDocumentStructure::UnloadAllPages() const
+{
+    for (const CPtr<CPage>& page : getLoadedPages()) {
+        unload(page);
+    }
+}
+
+void CDocumentStructure::DeleteAllSections()
+{
+    Require(mode == DSM_Building, unitName);
+    closeSections();
+    globalData->GetDocumentSerializableStructure()->DeleteAllSections();
+}
+
+IDocumentSection* CDocumentStructure::AddNewSection()
+{
+    Require(mode == DSM_Building, unitName);
+    sections.Add(new CDocumentSection(*this, globalData->GetDocumentSerializableStructure()->AddNewSection()));
+    return sections.Last();
+}
+
+void CDocumentStructure::SaveAllChanges()
+{
+    Require(!IsConstant() && mode != DSM_AutoLoading, unitName);
+    Require(globalData == takeGlobalData(supplier), unitName);
+    const CObjectArray<CPage> loaded = getLoadedPages();
+    for (const CPtr<CPage>& page : loaded) {
+        ITextStorage* const storage = page->GetTextStorageRW();
+        if (storage != nullptr && storage->FindLocalStylesChanges()) {
+            storage->SaveLocalStylesChangesToGlobalStorage(GlobalStyleStorageRW());
+        }
+    }
+    supplier->NotifyAfterGlobalDataChange();
+    for (const CPtr<CPage>& page : loaded) {
+        save(page);
+    }
+}
+
+void CDocumentStructure::SavePage(const IPage* page)
+{
+    CPage* const own = ownPage(page);
+    if (own->IsLoaded()) {
+        save(own);
+    }
+}
+
+bool CDocumentStructure::ReleasePageStructure(const IPage* page) const
+{
+    CPage* const own = ownPage(page);
+    if (own->IsLoaded()) {
+        return false;
+    }
+    own->ReleasePageStructure();
+    return true;
+}
+
+void CDocumentStructure::GetAllFootnoneTargets(CArray<CUnicodeString>& found) const
+{
+    found.DeleteAll();
+    for (int i = targets.GetFirstPosition(); i != NotFound; i = targets.GetNextPosition(i)) {
+        found.Add(targets.GetKey(i));
+    }
+}
+
+void CDocumentStructure::UnregisterStream(unsigned pageId, CDocumentStream* stream) const
+{
+    for (int i = streams.GetFirstPosition(pageId); i != NotFound; i = streams.GetNextPosition(pageId, i)) {
+        if (streams.GetValue(i) == stream) {
+            streams.DeleteAt(i);
+            return;
+        }
+    }
+}
+
+void CDocumentStructure::Check() const
+{
+    for (int i = 0; i < pages->Count(); i++) {
+        Require(pages->Page(i)->GetIndex() == i && pages->Page(i)->IsLoaded() == loadedPages.contains(i), unitName);
+    }
+    for (const CPtr<CDocumentSection>& section : sections) {
+        section->Check();
+    }
+}
+
+CPage* CDocumentStructure::ownPage(const IPage* page) const
+{
+    Require(page != nullptr && page->GetIndex() < pages->Count(), unitName);
+    return pages->Page(page->GetIndex());
+}
+
+CObjectArray<CPage> CDocumentStructure::getLoadedPages() const
+{
+    CObjectArray<CPage> loaded;
+    for (const int index : loadedPages) {
+        loaded.Add(pages->Page(index));
+    }
+    return loaded;
+}
+
+void CDocumentStructure::closeSections() const
+{
+    targets.DeleteAll();
+    // The sections take their streams out one by one otherwise.
+    streams.DeleteAll();
+    for (const CPtr<CDocumentSection>& section : sections) {
+        section->Close();
+    }
+    sections.DeleteAll();
+}
+
+void CDocumentStructure::openSections() const
+{
+    const CDocumentSerializableStructure& archived = *globalData->GetDocumentSerializableStructure();
+    for (int i = 0; i < archived.Count(); i++) {
+        sections.Add(new CDocumentSection(*this, archived.Item(i)));
+        addTargets(*sections.Last());
+    }
+}
+
+void CDocumentStructure::addTargets(CDocumentSection& section) const
+{
+    IFootnotes* const footnotes = section.Footnotes();
+    for (int i = 0; i < footnotes->Count(); i++) {
+        const CHashTable<CUnicodeString>& ownTargets = footnotes->Item(i)->Params()->GetTargets();
+        for (int k = ownTargets.GetFirstPosition(); k != NotFound; k = ownTargets.GetNextPosition(k)) {
+            targets.Set(ownTargets.GetValue(k), footnotes->Item(i));
+        }
+    }
+}
+
+void CDocumentStructure::loadFromSupplier(CPage* page) const
+{
+    const unsigned pageId = page->GetId();
+    supplier->NotifyBeforePageLoad(pageId);
+    const CPtr<IPageData> dataRW(IsConstant() ? nullptr : supplier->GetPageDataRW(pageId));
+    const CPtr<const IPageData> data(dataRW != nullptr ? dataRW.Ptr() : supplier->GetPageData(pageId));
+    loadedPages.insert(page->GetIndex());
+    try {
+        page->Load(*this, data, dataRW);
+    } catch (...) {
+        loadedPages.erase(page->GetIndex());
+        throw;
+    }
+}
+
+void CDocumentStructure::handToStreams(CPage* page, void (CDocumentStream::*take)(CPage* page)) const
+{
+    CArray<CDocumentStream*> streamsOfPage;
+    streams.LookupAllValues(page->GetId(), streamsOfPage);
+    for (CDocumentStream* stream : streamsOfPage) {
+        (stream->*take)(page);
+    }
+}
+
+void CDocumentStructure::unload(CPage* page) const
+{
+    handToStreams(page, &CDocumentStream::UnloadPage);
+    page->Unload(*this);
+    loadedPages.erase(page->GetIndex());
+    supplier->NotifyAfterPageUnload(page->GetId());
+}
+
+void CDocumentStructure::save(CPage* page)
+{
+    page->SaveAllChanges();
+    supplier->NotifyAfterPageSave(page->GetId());
+}

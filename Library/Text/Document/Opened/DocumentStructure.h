@@ -1,0 +1,93 @@
+// An opened document. IDocumentStructure.h tells what it consists of; here is how it is kept.
+//
+//   pages          one object for each page, loaded or not
+//   loadedPages    the places of those that are
+//   sections       the opened sections, each over an archived one
+//   streams        page -> the document streams that pass through it
+//   targets        hyperlink target -> footnote
+//
+// A page that comes or goes is handed to its streams alone, and whatever concerns all loaded pages goes
+// through those alone: only opening a document takes longer the more pages it has.
+#pragma once
+
+#include "Text/Document/Archived/DocumentGlobalData.h"
+#include "Text/Document/IDocumentStructure.h"
+#include "Text/Document/IDocumentSupplier.h"
+#include "Text/Document/Opened/DocumentSection.h"
+#include "Text/Document/Opened/Pages.h"
+
+#include <set>
+
+class CDocumentStructure : public IDocumentStructure {
+public:
+    explicit CDocumentStructure(IDocumentSupplier* supplier);
+    ~CDocumentStructure() override;
+
+    using IDocumentStructure::Item;
+
+    int Count() const override { return sections.Size(); }
+    IDocumentSection* Item(int index) override { return sections[index]; }
+    void BuildStructure(TDocumentStructureMode newMode) const override;
+    TDocumentStructureMode GetLoadMode() const override { return mode; }
+    CPages* Pages() override { return pages; }
+    IGlobalStyleStorage* GlobalStyleStorageRW() override { return globalData->GetGlobalStyleStorage(); }
+    const IGlobalStyleStorage* GlobalStyleStorage() const override { return globalData->GetGlobalStyleStorage(); }
+    IRunningTitleSeriesArray* GetRunningTitlesSeriesArrayRW() override { return globalData->GetRunningTitles(); }
+    IFootnoteSeriesArray* GetFootnoteSeriesArrayRW() override { return globalData->GetFootnotes(); }
+    IDocumentSection* FindFirstSectionOnPage(const IPage* page) override;
+    IFootnote* GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target) override;
+    void AddLinkFromTargetToFootnote(const Brv::CUnicodeString& target, IFootnote* footnote) override;
+    bool DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target) override;
+    bool LoadPage(const IPage* page) const override;
+    bool UnloadPage(const IPage* page) const override;
+    void GetLoadedUnusedPages(Brv::CArray<unsigned>& pageIds) const override;
+    void UnloadUnusedPages() const override;
+    void UnloadAllPages() const override;
+    void DeleteAllSections() override;
+    IDocumentSection* AddNewSection() override;
+    void SaveAllChanges() override;
+    void SavePage(const IPage* page) override;
+    bool ReleasePageStructure(const IPage* page) const override;
+    void GetAllFootnoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const override;
+
+    // For its parts.
+    COwnerLink<const CDocumentStructure> Link() const { return anchor.Link(); }
+    bool IsConstant() const { return supplier->IsConstant(); }
+    const CPages* Pages() const { return pages; }
+    IGlobalStyleStorage* GlobalStyles() const { return globalData->GetGlobalStyleStorage(); }
+    const IRunningTitleSeriesArray* RunningTitles() const { return globalData->GetRunningTitles(); }
+    const IFootnoteSeriesArray* FootnoteSeries() const { return globalData->GetFootnotes(); }
+    // The stream hears from now on of the page, when it is loaded and unloaded.
+    void RegisterStream(unsigned pageId, CDocumentStream* stream) const { streams.Add(pageId, stream); }
+    void UnregisterStream(unsigned pageId, CDocumentStream* stream) const;
+
+    // Raises an internal error when the data is not as described above, or that of a part is not as
+    // described there.
+    void Check() const;
+
+private:
+    using TStreamsOfPages = Brv::CMap<unsigned, CDocumentStream*>;
+
+    IDocumentSupplier* const supplier;
+    const Brv::CPtr<CDocumentGlobalData> globalData;
+    const Brv::CPtr<CPages> pages;
+    // Whoever may only read a document opens it too, and loads its pages.
+    mutable TDocumentStructureMode mode = DSM_Ordinary;
+    mutable std::set<int> loadedPages;
+    mutable TStreamsOfPages streams;
+    mutable Brv::CObjectArray<CDocumentSection> sections;
+    mutable Brv::CMap<Brv::CUnicodeString, Brv::CPtr<IFootnote>> targets;
+    COwnerAnchor<const CDocumentStructure> anchor{ this };
+
+    // The document's own page for one that a client gives.
+    CPage* ownPage(const IPage* page) const;
+    // In their order, in an array that stays the same while pages come and go.
+    Brv::CObjectArray<CPage> getLoadedPages() const;
+    void openSections() const;
+    void closeSections() const;
+    void addTargets(CDocumentSection& section) const;
+    void loadFromSupplier(CPage* page) const;
+    void handToStreams(CPage* page, void (CDocumentStream::*take)(CPage* page)) const;
+    void unload(CPage* page) const;
+    void save(CPage* page);
+};
