@@ -13,8 +13,8 @@
 #pragma once
 
 #include "BrevoObjects/RleArray.h"
-#include "OldText/ICharParams.h"
 #include "Interfaces/OwnerLink.h"
+#include "OldText/ICharParams.h"
 #include "OldText/IRecognitionVariants.h"
 
 #include <algorithm>
@@ -78,7 +78,6 @@ struct CRLECharParamsOld {
 class CFastCharParams {
 public:
     static constexpr TCharParamsMask Mask = 0x9133;
-    static constexpr TCharParamsMask MarkedMask = 0x33;
 
     unsigned Get() const;
     void Set(unsigned attributes, TCharParamsMask mask, TCharParamsMask userMask);
@@ -100,9 +99,6 @@ struct CGeometryCharParams {
     int Value3 = -1;
     int Value4 = -1;
     int Value5 = 0;
-
-    bool operator==(const CGeometryCharParams&) const = default;
-    bool IsNull() const { return *this == CGeometryCharParams(); }
 
     void Serialize(Brv::CArchive& archive, int textVersion);
 };

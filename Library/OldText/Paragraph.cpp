@@ -3,7 +3,7 @@
 #include "DocumentData/IFontFormattingStyles.h"
 #include "Interfaces/UndoStackGroup.h"
 #include "OldText/ParagraphUndoEvents.h"
-#include "OldText/Text.h"
+#include "OldText/TextUndoEvents.h"
 
 namespace OldText {
 
@@ -96,26 +96,26 @@ CParagraphFrame::CParagraphFrame(const CParagraph& paragraph) :
     DropCap.CopyFrom(&paragraph.dropCap);
 }
 
-CParagraph::CParagraph(CText* text) :
-    parent(LinkTo(text, unitName)),
+CParagraph::CParagraph(CText* parentText) :
+    parent(LinkTo(parentText, unitName)),
     params(new CParagraphParams),
-    charParams(text->Names()),
+    charParams(parentText->Names()),
     extendedInfo(Brv::CreateObject<Brv::IObject>(L"Vandrel.ExtendedParagraphInfo"))
 {
     lines = new CParagraphLines(Link());
-    params->AttachUndoStack(text->GetUndoStack());
+    params->AttachUndoStack(parentText->GetUndoStack());
     const CCharParams defaultParams;
     charParams.Insert(0, &defaultParams, true);
 }
 
-CParagraph::CParagraph(CText* text, const CParagraph* source) :
-    parent(LinkTo(text, unitName)),
+CParagraph::CParagraph(CText* parentText, const CParagraph* source) :
+    parent(LinkTo(parentText, unitName)),
     id(source->id),
     paragraphStyleId(source->paragraphStyleId),
     rect(source->rect),
     hyperlinks(source->hyperlinks),
     text(source->text),
-    charParams(text->Names(), source->charParams),
+    charParams(parentText->Names(), source->charParams),
     pictures(source->pictures),
     tabs(source->tabs),
     extendedInfo(Brv::DuplicateObject(source->extendedInfo.Ptr()))
@@ -126,17 +126,17 @@ CParagraph::CParagraph(CText* text, const CParagraph* source) :
     namedProperties.CopyFrom(source->namedProperties);
 }
 
-CParagraph::CParagraph(CText* text, const CParagraph* source, int from, int count) :
-    parent(LinkTo(text, unitName)),
+CParagraph::CParagraph(CText* parentText, const CParagraph* source, int from, int count) :
+    parent(LinkTo(parentText, unitName)),
     id(source->id),
     paragraphStyleId(source->paragraphStyleId),
     rect(source->rect),
-    charParams(text->Names())
+    charParams(parentText->Names())
 {
     Brv::Require(from >= 0 && count >= 0 && from <= source->Length() - count, unitName);
     copyParams(source);
     lines = new CParagraphLines(Link(), source->lines, from, count);
-    this->text = source->text.Mid(from, count);
+    text = source->text.Mid(from, count);
     charParams.Insert(0, source->charParams, from, count + 1);
     if (source->beginsWithFirstLine(from, count)) {
         dropCap.CopyFrom(&source->dropCap);
@@ -168,6 +168,7 @@ IText* CParagraph::ParentText()
     return Parent();
 }
 
+// The paragraph must still be in its text.
 CTextPos CParagraph::positionAt(int pos) const
 {
     const int index = Parent()->Paragraphs()->Find(this);
@@ -205,10 +206,10 @@ void CParagraph::changeCharParams(int pos, int count, TChange change)
     if (count == 0) {
         return;
     }
-    CText* const parentText = Parent();
-    parentText->Record<CChangeParagraphUndoEvent>(this, pos, count);
+    const CTextPos from = positionAt(pos);
+    Parent()->Record<CChangeParagraphUndoEvent>(this, pos, count);
     change();
-    parentText->DoNotifyTextRangeChange(positionAt(pos), positionAt(pos + count));
+    Parent()->DoNotifyTextRangeChange(from, { from.Paragraph, pos + count });
 }
 
 void CParagraph::SetCharParams(int pos, int count, const ICharParams* newParams, TCharParamsMask mask, bool byUser)
@@ -277,11 +278,15 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
     const CTabCharInfo& tab, const CHyperlink& hyperlink)
 {
     Brv::Require(pos >= 0 && pos <= Length() && newParams != nullptr, unitName);
+    const CTextPos from = positionAt(pos);
     CText* const parentText = Parent();
     const CUndoStackGroup group(parentText->GetUndoStack());
     parentText->DoNotifyBeforeTextRangeInsert();
 
-    if (pos == 0 && character == SC_LineBreak) {
+    const bool losesDropCap = pos == 0 && character == SC_LineBreak;
+    CParagraphFrames frames;
+    if (losesDropCap) {
+        frames = CParagraphFrames(*parentText, from.Paragraph, from.Paragraph);
         ResetDropCap();
     }
     lines->Insert(pos, character == SC_LineBreak);
@@ -292,8 +297,13 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
     hyperlinks.InsertAt(hyperlink, pos, 1);
     namedProperties.InsertEmptyString(pos);
 
-    parentText->Record<CInsertParagraphUndoEvent>(this, pos, 1);
-    parentText->DoNotifyTextRangeInsert(positionAt(pos), positionAt(pos + 1));
+    const CTextPos to = { from.Paragraph, pos + 1 };
+    if (losesDropCap) {
+        parentText->Record<CInsertTextUndoEvent>(parentText, from, to, std::move(frames), nullptr);
+    } else {
+        parentText->Record<CInsertParagraphUndoEvent>(this, pos, 1);
+    }
+    parentText->DoNotifyTextRangeInsert(from, to);
 }
 
 void CParagraph::ChangeLetterCode(int pos, wchar_t character)
@@ -324,12 +334,12 @@ void CParagraph::SetHyperlink(int pos, int count, const IHyperlink* hyperlink)
     if (count == 0) {
         return;
     }
+    const CTextPos from = positionAt(pos);
     const CHyperlink newHyperlink(hyperlink);
-    CText* const parentText = Parent();
-    parentText->Record<CParagraphSetHyperlinkUndoEvent>(this, pos, count);
+    Parent()->Record<CParagraphSetHyperlinkUndoEvent>(this, pos, count);
     hyperlinks.DeleteAt(pos, count);
     hyperlinks.InsertAt(newHyperlink, pos, count);
-    parentText->DoNotifyTextRangeChange(positionAt(pos), positionAt(pos + count));
+    Parent()->DoNotifyTextRangeChange(from, { from.Paragraph, pos + count });
 }
 
 static constexpr const wchar_t* bookmarkName = L"Bookmark";

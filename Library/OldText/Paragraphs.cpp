@@ -29,7 +29,9 @@ void CParagraphs::Insert(int index, const IParagraph* source)
 {
     Brv::Require(index >= 0 && index <= Count(), unitName);
     CText* const text = parent.Get(unitName);
-    paragraphs.InsertAt(source == nullptr ? new CParagraph(text) : new CParagraph(text, Brv::CheckedCast<CParagraph>(source)), index);
+    const Brv::CPtr<CParagraph> paragraph(source == nullptr ? new CParagraph(text)
+                                                            : new CParagraph(text, Brv::CheckedCast<CParagraph>(source)));
+    paragraphs.InsertAt(paragraph, index);
 }
 
 void CParagraphs::Insert(int index, const IParagraph* source, int from, int count)

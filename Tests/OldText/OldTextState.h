@@ -33,7 +33,8 @@ inline std::string StateOf(OldText::CParagraph& paragraph)
           << " indent " << paragraph.Params()->GetLeftIndent() << " drop cap " << paragraph.GetDropCapInfo()->GetCharsCount();
     for (int i = 0; i < paragraph.Lines()->Count(); i++) {
         const OldText::CParagraphLine& line = *paragraph.Lines()->Item(i);
-        state << " line " << line.GetRect() << line.GetBaseLine() << '+' << line.GetSpaceToNextLine() << '/' << line.GetCharactersCount();
+        state << " line " << line.GetRect() << line.GetBaseLine() << '+' << line.GetSpaceToNextLine() << '/'
+              << line.GetCharactersCount();
     }
     OldText::CCharParams params;
     for (int i = 0; i <= paragraph.Length(); i++) {

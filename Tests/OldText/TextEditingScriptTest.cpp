@@ -99,7 +99,7 @@ private:
         switch (number(5)) {
             case 0:
             case 1:
-                paragraph.Insert(pos, pos > 0 && number(4) == 0 ? SC_LineBreak : L'a' + number(26), &params, &link);
+                paragraph.Insert(pos, number(4) == 0 ? SC_LineBreak : L'a' + number(26), &params, &link);
                 break;
             case 2:
                 paragraph.SetCharParams(pos, count + 1, &params, CP_FontSize | CP_Font | CP_Rect, number(2) == 0);
