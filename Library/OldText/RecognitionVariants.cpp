@@ -17,21 +17,6 @@ const Brv::CClassRegistrar<CWordRecognitionVariants> wordVarsRegistrar(L"WordVar
 // Sound archives nest once.
 constexpr int mostNestedVariants = 16;
 
-void serializeVariant(Brv::CArchive& archive, CCharacterRecognitionVariant& variant, int textVersion)
-{
-    unsigned char lowByte = static_cast<unsigned char>(variant.Number);
-    archive.Serialize(variant.Text);
-    archive.Serialize(lowByte);
-    archive.Serialize(variant.FirstByte);
-    archive.Serialize(variant.SecondByte);
-    variant.Number = archive.IsLoading() ? lowByte : variant.Number;
-    if (textVersion >= 16) {
-        archive.Serialize(variant.Value);
-    } else {
-        variant.Value = 0xFFFF;
-    }
-}
-
 // Which attribute of a character follows which flag of the recognizer's.
 constexpr struct {
     unsigned Flag;
@@ -83,7 +68,12 @@ void CTextCharacterVariants::Serialize(Brv::CArchive& archive, int textVersion)
         variants.SetSize(variants.Size() + count);
     }
     for (int i = variants.Size() - count; i < variants.Size(); i++) {
-        serializeVariant(archive, variants[i], textVersion);
+        if (textVersion >= 16) {
+            variants[i].Serialize(archive);
+        } else {
+            variants[i].SerializeWithoutValue(archive);
+            variants[i].Value = 0xFFFF;
+        }
     }
 }
 

@@ -11,4 +11,9 @@ struct CCharacterRecognitionVariant {
     // Archives keep only its low byte.
     int Number = 0;
     Brv::CUnicodeString Text;
+
+    // The one form for both text models.
+    void Serialize(Brv::CArchive& archive);
+    // As the earlier one had it first.
+    void SerializeWithoutValue(Brv::CArchive& archive);
 };
