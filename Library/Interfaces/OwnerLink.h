@@ -24,6 +24,8 @@ public:
 
     // Null when there is no owner, or no longer.
     T* Find() const { return place != nullptr ? place->Owner : nullptr; }
+    // Whether there was an owner that has gone.
+    bool IsBroken() const { return place != nullptr && place->Owner == nullptr; }
     // The owner, which must be there.
     T* Get(const wchar_t* unitName, int line = __builtin_LINE()) const
     {

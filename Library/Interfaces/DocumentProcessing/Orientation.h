@@ -42,6 +42,8 @@ public:
     virtual IOrientation* GetOrientation() const = 0;
     virtual Brv::CPtr<ITextOrientation> CreateCopy() const = 0;
     virtual bool IsEqual(const ITextOrientation* other) const = 0;
+
+    bool IsDefined() const { return GetKind() != -1 && GetOrientation()->GetRotationType() != RT_Undefined; }
 };
 
 } // namespace DocumentProcessing

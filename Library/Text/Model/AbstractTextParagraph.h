@@ -170,7 +170,7 @@ public:
     const CTextFields& TextFields() const { return textFields; }
 
     // Raises an internal error when the data is not as described above.
-    void Check() const;
+    virtual void Check() const;
 
 protected:
     // Whether the lines continue those of a block before. Without notification or undo.

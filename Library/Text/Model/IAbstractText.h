@@ -111,7 +111,6 @@ public:
     virtual void Delete(const CTextPos& from, const CTextPos& to) = 0;
     // A copy with a style storage of its own.
     virtual Brv::CPtr<IAbstractText> GetRange(const CTextPos& from, const CTextPos& to) const = 0;
-
 };
 
 // The listener of a text. Ranges exclude their end.

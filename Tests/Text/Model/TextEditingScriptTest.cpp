@@ -1,276 +1,31 @@
-// Long scripts of random edits, through every operation of texts and paragraphs that can be undone.
-#include "Text/Model/AbstractText.h"
-
+// Long scripts of random edits of a plain text.
+#include "Support/EditingScript.h"
 #include "Support/FailingMemory.h"
-#include "Support/Texts.h"
-#include "Support/UndoStack.h"
-#include "Text/Formatting/GlobalStyleStorage.h"
-
-#include <iterator>
-#include <random>
 
 namespace {
 
-using Testing::ContentOf;
-
-class CEditingScript {
-public:
-    const Brv::CPtr<CGlobalStyleStorage> Storage{ new CGlobalStyleStorage };
-    const Brv::CPtr<CAbstractText> Text{ new CAbstractText(Storage) };
-
-    explicit CEditingScript(unsigned seed);
-
-    // One edit of a paragraph chosen by chance.
-    void Edit();
-
-private:
-    std::mt19937 random;
-    std::vector<IParagraphStyle*> styles;
-    std::vector<IListInstance*> lists;
-    // What is pasted. It has styles of another storage.
-    std::vector<Brv::CPtr<CAbstractText>> pieces;
-    CCharParams params;
-    // The paragraph to edit, and a range of it.
-    CAbstractTextParagraph* paragraph = nullptr;
-    int from = 0;
-    int count = 0;
-
-    int below(int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); }
-    bool isChance(int oneIn) { return below(oneIn) == 0; }
-    int insertionPoint() { return below(paragraph->Length() + 1); }
-    const IAbstractText* somePiece() { return pieces[below(static_cast<int>(pieces.size()))]; }
-    const CCharParams* someParams();
-
-    void type();
-    void typeTab() { paragraph->InsertTab(insertionPoint(), below(3), someParams()); }
-    void breakParagraph() { paragraph->InsertParagraphBreak(insertionPoint(), someParams()); }
-    void paste() { paragraph->InsertText(insertionPoint(), somePiece()); }
-    void pasteParagraph();
-    void copyRange();
-    void deleteRange() { paragraph->Delete(from, count); }
-    void deleteAcrossParagraphs();
-    void replaceSymbol();
-    void redact();
-    void setStyle() { paragraph->SetCharParams(from, count, someParams(), random() & CPF_CharParams, 0, false); }
-    void setFormatting();
-    void updateParams();
-    void setLink();
-    void setField();
-    void setParagraphStyle() { paragraph->SetParagraphStyle(isChance(4) ? nullptr : styles[below(3)]); }
-    void copyParams() { paragraph->CopyParamsFrom(isChance(2) ? somePiece()->Item(0) : Text->Item(below(Text->Count()))); }
-    void setOverriddenFields() { paragraph->SetOverriddenFields(below(4)); }
-    void setDropCap();
-    void setIndent() { paragraph->ParagraphParams()->SetLeftIndent(below(3)); }
-    void setList();
-    void setTabs();
-    void insertParagraph() { Text->InsertEmptyParagraph(below(Text->Count() + 1)); }
-    void deleteParagraph() { Text->DeleteParagraph(below(Text->Count())); }
+struct CPlainScript : Testing::CEditingScript {
+    explicit CPlainScript(unsigned seed, CGlobalStyleStorage* storage = new CGlobalStyleStorage) :
+        CEditingScript(seed, storage, new CAbstractText(storage))
+    {
+    }
 };
 
-CEditingScript::CEditingScript(unsigned seed) :
-    random(seed)
-{
-    for (int i = 0; i < 3; i++) {
-        styles.push_back(Storage->CreateParagraphStyle());
-        styles.back()->BaseFont()->Formatting()->SetFontSize(200 + 20 * i, FMM_ALL);
-        lists.push_back(Storage->CreateListInstance());
-    }
-    Testing::Type(*Text, L"first paragraph\nsecond\x2028paragraph\nthird one", someParams());
-    const Brv::CPtr<CGlobalStyleStorage> otherStorage(new CGlobalStyleStorage);
-    const IParagraphStyle* const otherStyle = otherStorage->CreateParagraphStyle();
-    CCharParams otherParams;
-    otherParams.SetFontStyle(otherStyle->BaseFont());
-    for (const wchar_t* const content : { L"word", L"line\n", L"two\x2028lines\nopen", L"one\n\nthree\n" }) {
-        pieces.emplace_back(new CAbstractText(otherStorage));
-        Testing::Type(*pieces.back(), content, &otherParams);
-        pieces.back()->Item(0)->SetParagraphStyle(otherStyle);
-    }
-}
-
-void CEditingScript::Edit()
-{
-    using TEdit = void (CEditingScript::*)();
-    // The more frequent ones stand there more than once.
-    static constexpr TEdit edits[] = { &CEditingScript::type, &CEditingScript::type, &CEditingScript::type, &CEditingScript::type,
-        &CEditingScript::type, &CEditingScript::typeTab, &CEditingScript::breakParagraph, &CEditingScript::paste,
-        &CEditingScript::pasteParagraph, &CEditingScript::copyRange, &CEditingScript::deleteRange, &CEditingScript::deleteRange,
-        &CEditingScript::deleteAcrossParagraphs, &CEditingScript::replaceSymbol, &CEditingScript::redact,
-        &CEditingScript::setStyle, &CEditingScript::setStyle, &CEditingScript::setFormatting, &CEditingScript::setFormatting,
-        &CEditingScript::updateParams,
-        &CEditingScript::setLink, &CEditingScript::setLink, &CEditingScript::setField, &CEditingScript::setField,
-        &CEditingScript::setParagraphStyle, &CEditingScript::copyParams, &CEditingScript::setOverriddenFields,
-        &CEditingScript::setDropCap, &CEditingScript::setIndent, &CEditingScript::setList, &CEditingScript::setTabs,
-        &CEditingScript::insertParagraph };
-    paragraph = Text->Paragraph(below(Text->Count()));
-    from = below(paragraph->End() + 1);
-    count = below(std::min(paragraph->End() - from, 12) + 1);
-    constexpr int mostParagraphs = 8;
-    constexpr int mostPositions = 80;
-    if (Text->Count() > mostParagraphs) {
-        deleteParagraph();
-    } else if (paragraph->End() > mostPositions) {
-        paragraph->Delete(from, paragraph->End() - from);
-    } else {
-        (this->*edits[below(std::size(edits))])();
-    }
-}
-
-const CCharParams* CEditingScript::someParams()
-{
-    params.Clean();
-    if (!isChance(5)) {
-        params.SetFontStyle(styles[below(3)]->BaseFont());
-        params.FontFormatting()->SetBold(isChance(2), FMM_ALL);
-    }
-    params.ChangeAttributes(0, below(4));
-    params.SetLanguage(static_cast<unsigned short>(below(3)));
-    params.SetLanguageName(isChance(2) ? L"" : L"name");
-    return &params;
-}
-
-void CEditingScript::type()
-{
-    const int position = insertionPoint();
-    for (int i = below(6); i >= 0; i--) {
-        paragraph->Insert(position, L"abcd \x2028\xFFFC"[below(7)], someParams());
-    }
-}
-
-void CEditingScript::pasteParagraph()
-{
-    const IAbstractTextParagraph* const source = somePiece()->Item(0);
-    if (source->Lines()->HasOverflowedTail() || !paragraph->IsClosed()) {
-        paragraph->InsertTextFromAbstractParagraph(paragraph->Length(), source);
-    }
-}
-
-// Into any paragraph, also behind its end.
-void CEditingScript::copyRange()
-{
-    const Brv::CPtr<CAbstractText> copy = paragraph->GetRealRange(from, count);
-    const CAbstractTextParagraph* const source = copy->Paragraph(0);
-    CAbstractTextParagraph* const target = Text->Paragraph(below(Text->Count()));
-    const int position = source->IsClosed() ? target->End() : below(target->End() + 1);
-    target->InsertTextFromRealParagraph(position, source, 0, source->End());
-}
-
-void CEditingScript::deleteAcrossParagraphs()
-{
-    const int first = Text->Find(paragraph);
-    const int last = std::min(first + 1 + below(2), Text->Count() - 1);
-    const int end = Text->Paragraph(last)->End();
-    Text->Delete({ first, from }, { last, last == first ? end : below(end + 1) });
-}
-
-void CEditingScript::replaceSymbol()
-{
-    if (paragraph->Length() > 0) {
-        paragraph->ReplaceSymbol(below(paragraph->Length()), L"ab\t\x2028"[below(4)]);
-    }
-}
-
-// With the notifications that a page text sends around it.
-void CEditingScript::redact()
-{
-    Text->SendNotifyBeforeParagraphRangeReplace(paragraph, from, from + count);
-    paragraph->MakeRedactionImpl(from, count);
-    Text->SendNotifyAfterParagraphRangeReplace(paragraph, from, from + count, from + count);
-}
-
-void CEditingScript::setFormatting()
-{
-    params.Clean();
-    params.FontFormatting()->SetItalic(isChance(2));
-    paragraph->SetCharParams(from, count, &params, 0, FF_ITALIC, false);
-}
-
-void CEditingScript::updateParams()
-{
-    CCharParamsArray saved(Storage);
-    saved.Insert(0, paragraph->CharParams(), from, count);
-    paragraph->UpdateCharParamsArray(saved, below(paragraph->End() - count + 1));
-}
-
-void CEditingScript::setLink()
-{
-    CHyperlink link;
-    link.SetTarget(isChance(2) ? L"a" : L"b");
-    paragraph->SetHyperlink(from, count, isChance(3) ? nullptr : &link);
-}
-
-void CEditingScript::setField()
-{
-    const TTextField field = static_cast<TTextField>(below(3));
-    paragraph->SetTextField(from, count, field, field == TF_NONE ? L"" : L"f");
-}
-
-void CEditingScript::setDropCap()
-{
-    paragraph->SetDropCapLength(below(3));
-    paragraph->ParagraphParams()->DropCap()->Formatting()->SetItalic(isChance(2));
-}
-
-void CEditingScript::setList()
-{
-    paragraph->ListParams()->SetListInstance(lists[below(3)]);
-    paragraph->ListParams()->SetLevelIndex(below(3));
-}
-
-void CEditingScript::setTabs()
-{
-    ITabPositions* const tabs = paragraph->TabPositions();
-    if (tabs->Count() == 0 || isChance(3)) {
-        tabs->Add({ 0, 0, below(100) });
-    } else if (isChance(2)) {
-        tabs->Set({ 1, 0, below(100) }, below(tabs->Count()));
-    } else {
-        tabs->DeleteAt(below(tabs->Count()));
-    }
-}
+} // namespace
 
 TEST(TextEditingScript, EveryEditIsSoundUndoneAndRedone)
 {
-    constexpr int editCount = 2500;
     // Without merging, and with the events merging that may.
     for (const bool merges : { false, true }) {
-        CEditingScript script(merges ? 1 : 2);
-        const Testing::CAttachedUndoStack stack(script.Text);
-        if (merges) {
-            stack->MergeEvents(1);
-        }
-        const Testing::CTextMirror mirror(*script.Text);
-        // One for each number of steps that can be undone.
-        std::vector<std::string> states{ Testing::StateOf(*script.Text) };
-        const auto check = [&](const char* action) {
-            const std::size_t steps = stack->UndoSteps().size();
-            script.Text->Check();
-            ASSERT_EQ(mirror.Content(), ContentOf(*script.Text)) << action << ' ' << steps;
-            ASSERT_TRUE(Testing::StateOf(*script.Text) == states[steps]) << action << ' ' << steps;
-        };
-        for (int i = 0; i < editCount; i++) {
-            stack->BeginGroup();
-            script.Edit();
-            stack->EndGroup();
-            if (stack->UndoSteps().size() == states.size()) {
-                states.push_back(Testing::StateOf(*script.Text));
-            }
-            ASSERT_NO_FATAL_FAILURE(check("edited to step"));
-        }
-        while (stack->CanUndo()) {
-            stack->Undo();
-            ASSERT_NO_FATAL_FAILURE(check("undone to step"));
-        }
-        while (stack->CanRedo()) {
-            stack->Redo();
-            ASSERT_NO_FATAL_FAILURE(check("redone to step"));
-        }
+        CPlainScript script(merges ? 1 : 2);
+        Testing::ExpectUndoable(*script.Text, merges, 2500, [&] { script.Edit(); }, [&] { return Testing::StateOf(*script.Text); });
     }
 }
 
 TEST(TextEditingScript, FailedEditLeavesASoundTextThatCanBeUndone)
 {
     Testing::ExpectSurvivesFailingMemory([](const auto& attempt) {
-        CEditingScript script(3);
+        CPlainScript script(3);
         const std::string state = Testing::StateOf(*script.Text);
         const Testing::CAttachedUndoStack stack(script.Text);
         for (int i = 0; i < 60; i++) {
@@ -281,5 +36,3 @@ TEST(TextEditingScript, FailedEditLeavesASoundTextThatCanBeUndone)
         EXPECT_TRUE(Testing::StateOf(*script.Text) == state);
     });
 }
-
-} // namespace

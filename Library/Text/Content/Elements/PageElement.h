@@ -36,6 +36,7 @@ public:
 
     // Null after the storage has gone.
     CTextStorage* FindStorage() const { return storage.Find(); }
+    const COwnerLink<CTextStorage>& LinkToStorage() const { return storage; }
     CTextStorage& Storage() const { return *storage.Get(L"Text/PageElement"); }
 
 protected:

@@ -3,12 +3,17 @@
 #pragma once
 
 #include "Interfaces/DocumentProcessing/Orientation.h"
-#include "Text/Content/ITextInlineElement.h"
-#include "Text/Content/ITextLayoutParams.h"
+#include "Text/Content/PageTexts/ITextInlineElement.h"
 #include "Text/Model/IAbstractText.h"
 
 class IRecognizedCharParams;
 class IRecognizedText;
+
+// The engine gives the values their meaning.
+enum TTextRole : int {
+    // The role of a new text.
+    TR_DEFAULT = 7
+};
 
 // All that IAbstractTextParagraph offers stands here again and does the same.
 class ITextParagraph : public virtual Brv::IObject {

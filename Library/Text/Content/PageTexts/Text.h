@@ -2,12 +2,12 @@
 //
 //   recognizedText   the letters that the paragraphs refer to, character by character
 //   orientation      shared with the recognized text: nobody changes the object itself
-//   bookmarks        name -> index of the paragraph that has it. -1 while no paragraph is there: the
-//                    next one inserted gets the name
+//   bookmarks        name -> the paragraph that has it; null while no paragraph is there: the first
+//                    one inserted gets the name
 //
-// Inline pictures refer to elements of the storage. The text listens to the storage for them: when
-// one is created or deleted, the characters that stand for it are announced as changed. A text that
-// is removed from the storage itself keeps silent until it returns (isDetached).
+// Inline pictures refer to elements of the storage. From its first one on, the text listens to the
+// storage: when a picture is created or deleted, the characters that stand for it are announced as
+// changed. A text of a block keeps silent while the storage doesn't have it.
 #pragma once
 
 #include "BrevoObjects/Map.h"
@@ -21,7 +21,6 @@ class CText :
     public IText,
     public CAbstractText,
     public CPageElement,
-    public ITextLayoutParams,
     public ITextStorageNotification {
 public:
     // To be loaded.
@@ -35,7 +34,8 @@ public:
     int Count() const override { return CAbstractText::Count(); }
     CTextParagraph* Item(int index) override;
     CAbstractText* GetAsAbstract() override { return this; }
-    IRecognizedText* GetRecognizedText() const override { return recognizedText; }
+    // Null after the storage has gone, and with it the page that the recognized text reads from.
+    IRecognizedText* GetRecognizedText() const override { return LinkToStorage().IsBroken() ? nullptr : recognizedText.Ptr(); }
     bool HasOverflowedHead() const override { return hasFlag(overflowedHead); }
     bool HasOverflowedTail() const override { return hasFlag(overflowedTail); }
     bool IsReadOnly() const override { return hasFlag(readOnly); }
@@ -51,7 +51,8 @@ public:
     }
     const DocumentProcessing::ITextOrientation* GetTextOrientation() const override { return orientation; }
     void SetTextOrientation(const DocumentProcessing::ITextOrientation* newOrientation) override;
-    void ClearTextOrientation() override;
+    // As a text has none that was loaded with a recognized text without one.
+    void ClearTextOrientation();
     int FindParagraphWithBookmark(const Brv::CUnicodeString& name) const override;
     void SetTextRole(TTextRole newRole) override;
     TTextRole GetTextRole() const override { return role; }
@@ -59,19 +60,14 @@ public:
     void SetModifiedByUser(bool isModified) override;
 
     TPageElementType GetPageElementType() const override { return PET_TEXT; }
-    int GetColumnNum() const override { return CPageElement::GetColumnNum(); }
     void SetColumnNum(int column) override;
 
     void Serialize(Brv::CArchive& archive) override;
 
-    void NotifyAfterCreateBlock(ITextStorage* sender, DocumentProcessing::CBlockId block) override;
     void NotifyBeforeDeletePageElement(ITextStorage* sender, CPageElementId element) override;
     void NotifyAfterDeletePageElement(ITextStorage* sender, CPageElementId element) override;
     void NotifyBeforeCreatePageElement(ITextStorage* sender, CPageElementId element) override;
     void NotifyAfterCreatePageElement(ITextStorage* sender, CPageElementId element) override;
-    void NotifyBeforeDeleteAll(ITextStorage* sender) override;
-    void NotifyAfterLoadFromArchive(ITextStorage* sender) override;
-    void NotifyBeforeDeleteStorage(ITextStorage* sender) override;
 
     void InsertParagraphImpl(CAbstractTextParagraph* paragraph, int index) override;
     void DeleteParagraphImpl(int index) override;
@@ -83,11 +79,19 @@ public:
     int GetMaxRecognizedPos() const;
     int GetMinRecognizedPos() const;
 
-    // For the paragraphs. Registering takes the name from the paragraph that had it.
-    void RegisterBookmark(const Brv::CUnicodeString& name, int paragraphIndex);
+    // For the paragraphs. Registering takes the name from the paragraph that had it; it can't fail
+    // once there is room for the name.
+    void MakeRoomForBookmark(const Brv::CUnicodeString& name) { bookmarks.GetOrCreateValue(name); }
+    void RegisterBookmark(const Brv::CUnicodeString& name, CTextParagraph* paragraph);
     // Only if it is that paragraph's.
-    void UnregisterBookmark(const Brv::CUnicodeString& name, int paragraphIndex);
+    void UnregisterBookmark(const Brv::CUnicodeString& name, const CTextParagraph* paragraph);
+    // Null when no paragraph has it.
+    CTextParagraph* FindBookmark(const Brv::CUnicodeString& name) const;
     CRecognizedTextId GetRecognizedTextId() const;
+    // An inline picture came into the text.
+    void ListenToStorage();
+    // An empty text to copy ranges into. It never listens to the storage.
+    Brv::CPtr<CText> CreateForCopies() const { return new CText(*this, TListening::Never); }
 
     // For the page structure, which joins texts over pages: neither notifies nor can be undone.
     void SetOverflowedHead(bool hasHead) { setFlag(overflowedHead, hasHead); }
@@ -98,6 +102,9 @@ public:
     void Check() const;
 
 private:
+    enum class TListening { NotYet, Yes, Never };
+    using TSendInlineElementChange = void (CTextParagraph::*)(const CPageElementId&);
+
     static constexpr unsigned overflowedHead = 0x1;
     static constexpr unsigned overflowedTail = 0x2;
     static constexpr unsigned readOnly = 0x4;
@@ -106,18 +113,20 @@ private:
     Brv::CPtr<IRecognizedText> recognizedText;
     Brv::CPtr<const DocumentProcessing::ITextOrientation> orientation;
     TTextRole role = TR_DEFAULT;
-    Brv::CMap<Brv::CUnicodeString, int> bookmarks;
+    Brv::CMap<Brv::CUnicodeString, CTextParagraph*> bookmarks;
     // Archives may hold further flags, which are kept.
     unsigned flags = 0;
-    bool isDetached = false;
+    TListening listening = TListening::NotYet;
 
+    // Empty, with the same place and recognized text.
+    CText(const CText& model, TListening listening);
     bool hasFlag(unsigned flag) const { return (flags & flag) != 0; }
     void setFlag(unsigned flag, bool isSet) { flags = isSet ? flags | flag : flags & ~flag; }
     void cleanOrientation();
-    // Whether the storage has this text under its identifier.
+    void bindRecognizedText(const CRecognizedTextId& id);
     bool isInStorage() const;
-    void requireSender(const ITextStorage* sender) const;
+    void sendInlineElementChange(const ITextStorage* sender, const CPageElementId& element, TSendInlineElementChange send);
     // Notifies of a change of how the text stands on its page, with an event for the undo stack.
-    template<class TChange>
-    void changeLayoutParams(TChange change);
+    template<class T>
+    void changeParam(T& param, const T& value);
 };

@@ -10,12 +10,15 @@
 // Each has as many entries as the paragraph has positions. Edits reach them through the operations
 // ending in Impl, whoever began the edit.
 //
+// Bookmarks that clients set can't be undone. But when an edit moves, cuts or takes one, undoing the
+// edit puts it back.
+//
 // The two flags say that the paragraph is cut by the end of its page. They are not the overflowed
 // tail of the lines, which says that the paragraph is open.
 #pragma once
 
 #include "Text/Content/PageTexts/IText.h"
-#include "Text/Content/TextInlineElements.h"
+#include "Text/Content/PageTexts/TextInlineElements.h"
 #include "Text/Model/AbstractTextParagraph.h"
 #include "Text/Model/Bookmarks.h"
 
@@ -153,7 +156,14 @@ public:
     // The marks in the recognized texts alone. Undoable, without notification.
     void SetRedactionFlagToRecTextImpl(int position, int count, bool isRedacted);
     // In the paragraph alone: the text does not learn of it.
-    void SetBookmarkImpl(const Brv::CUnicodeString& name, int position, int length);
+    void SetBookmarkImpl(const Brv::CUnicodeString& name, int position, int length)
+    {
+        bookmarks.AddBookmark(name, position, length);
+    }
+    void DeleteBookmarkImpl(const Brv::CUnicodeString& name) { bookmarks.DeleteBookmark(name); }
+    const CBookmarks& Bookmarks() const { return bookmarks; }
+    // The recognized text that the position refers to, if the page text has none itself.
+    const CRecognizedTextId& GetRecognizedTextId(int position) const { return recognizedTextIds.GetAt(position); }
     // Of the positions that have one; -1 when none has.
     int GetMaxRecognizedPos() const;
     int GetMinRecognizedPos() const;
@@ -162,20 +172,35 @@ public:
     void SendNotifyAfterInlineElementChange(const CPageElementId& pictureId);
 
     // Raises an internal error when the data is not as described above.
-    void Check() const;
+    void Check() const override;
 
 private:
     static constexpr unsigned overflowedHead = 0x1;
     static constexpr unsigned overflowedTail = 0x2;
 
+    using CInlineElementPtr = Brv::CPtr<CTextInlineElement>;
+    using TSendRangeChange = void (CAbstractText::*)(IAbstractTextParagraph*, int, int);
+
     Brv::CArray<int> recognizedPositions;
-    Brv::CRleArray<CRecognizedTextId> recognizedTextIds;
-    Brv::CRleArray<Brv::CPtr<CTextInlineElement>> inlineElements;
+    CSparseRuns<CRecognizedTextId> recognizedTextIds;
+    CSparseRuns<CInlineElementPtr> inlineElements;
     CBookmarks bookmarks;
     unsigned flags = 0;
 
     IRecognizedText* getRecognizedTextRW(int position) const;
     void setFlag(unsigned flag, bool isSet);
-    void insertEmptySideData(int position, int count);
-    void serializeOldInlineElements(Brv::CArchive& archive);
+    // `insertData` gives the new positions their values here, then `insertCharacters` makes them.
+    template<class TInsertData, class TInsertCharacters>
+    void insertPositions(int position, int count, TInsertData insertData, TInsertCharacters insertCharacters);
+    // Of characters that were never recognized.
+    template<class TInsertCharacters>
+    void insertPlainPositions(int position, int count, const CInlineElementPtr& element, TInsertCharacters insertCharacters);
+    void insertDataOf(const CTextParagraph& source, int position, int from, int count);
+    void deleteData(int position, int count);
+    void recordBookmark(const Brv::CUnicodeString& name) const;
+    void sendInlineElementChange(const CPageElementId& pictureId, TSendRangeChange send);
+    void loadOldRecognizedPositions(Brv::CArchive& archive);
+    void loadOldInlineElements(Brv::CArchive& archive);
+    void bindInlineElements();
+    void matchDataToPositions();
 };

@@ -1,4 +1,4 @@
-#include "Text/Content/TextInlineElements.h"
+#include "Text/Content/PageTexts/TextInlineElements.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
 #include "Text/Content/TextStorage.h"

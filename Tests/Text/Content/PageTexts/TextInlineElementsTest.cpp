@@ -1,4 +1,4 @@
-#include "Text/Content/TextInlineElements.h"
+#include "Text/Content/PageTexts/TextInlineElements.h"
 
 #include "ObjectLibrary/ClassRegistry.h"
 #include "Support/Damaged.h"
@@ -40,17 +40,15 @@ Testing::CBytes storedElements()
 
 TEST(TextInlineElements, HaveTheDataOfTheirType)
 {
-    const Brv::CPtr<CTextStorage> storage(new CTextStorage);
-    storage->Init(1, nullptr);
-    DocumentProcessing::CBlockId block;
-    block.CreateAsGuid();
-    IPageElement* const picture = storage->CreatePicture(block);
+    const Brv::CPtr<CTextStorage> page(new CTextStorage);
+    page->Init(1, nullptr);
+    IPageElement* const picture = page->CreatePicture(DocumentProcessing::CBlockId());
     CTextInlineElement element;
     EXPECT_EQ(element.GetType(), TIE_PICTURE);
     EXPECT_TRUE(element.GetPicturePageElementId().IsNull());
     element.SetPicturePageElementId(picture->GetPageElementId());
     EXPECT_EQ(element.GetPictureElement(), nullptr);
-    element.SetTextStorage(storage->Link());
+    element.SetTextStorage(page->Link());
     EXPECT_EQ(element.GetPictureElement(), picture);
 
     element.SetType(TIE_ENTRY_FIELD);

@@ -1,9 +1,38 @@
-// What changes of a page text's paragraphs leave on the client's undo stack beyond the events that
-// any text has (Model/TextUndoEvents.h).
+// What changes of a page text leave on the client's undo stack beyond the events that any text has
+// (Model/TextUndoEvents.h).
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
-#include "Text/Content/PageTexts/TextParagraph.h"
+#include "Interfaces/MergingUndoEvent.h"
+#include "Text/Content/PageTexts/Text.h"
+
+// How the text stands on its page: orientation, role and column.
+class CTextChangeParamsUndoEvent : public CMergingUndoEvent<CTextChangeParamsUndoEvent, CText> {
+public:
+    explicit CTextChangeParamsUndoEvent(CText* text);
+
+    void Undo() override;
+
+private:
+    const Brv::CPtr<const DocumentProcessing::ITextOrientation> orientation;
+    const TTextRole role;
+    const int column;
+};
+
+// A bookmark is about to be moved, cut or brought in by an edit of the characters.
+class CTextBookmarkUndoEvent : public IUndoEvent {
+public:
+    CTextBookmarkUndoEvent(CText* text, const Brv::CUnicodeString& name);
+
+    void Undo() override;
+
+private:
+    const Brv::CPtr<CText> text;
+    const Brv::CUnicodeString name;
+    // Null when the text had no such bookmark.
+    const Brv::CPtr<CTextParagraph> paragraph;
+    int position = 0;
+    int length = 0;
+};
 
 // The marks in the recognized texts; the blackened characters have events of their own. Undoing
 // gives the whole range the opposite mark.

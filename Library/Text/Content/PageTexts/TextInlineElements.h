@@ -8,7 +8,7 @@
 #pragma once
 
 #include "Interfaces/OwnerLink.h"
-#include "Text/Content/ITextInlineElement.h"
+#include "Text/Content/PageTexts/ITextInlineElement.h"
 
 class CTextStorage;
 

@@ -1,0 +1,405 @@
+#include "Text/Content/PageTexts/Text.h"
+
+#include "ObjectLibrary/ClassRegistry.h"
+#include "Text/Content/PageTexts/PageTextUndoEvents.h"
+#include "Text/Content/TextStorage.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/Text";
+
+IStyleStorage* stylesOf(CTextStorage* storage)
+{
+    return storage != nullptr ? storage->GetStyleStorage() : nullptr;
+}
+
+DocumentProcessing::CBlockId blockOf(const IRecognizedText* recognizedText)
+{
+    return recognizedText != nullptr ? recognizedText->GetBlockId() : DocumentProcessing::CBlockId();
+}
+
+} // namespace
+
+CText::CText(CTextStorage* storage) :
+    CAbstractText(stylesOf(storage)),
+    CPageElement(storage)
+{
+    Brv::Require(storage != nullptr, unitName);
+}
+
+CText::CText(CTextStorage* storage, IRecognizedText* recognizedText) :
+    CAbstractText(stylesOf(storage)),
+    CPageElement(storage, blockOf(recognizedText)),
+    recognizedText(recognizedText)
+{
+    if (recognizedText != nullptr) {
+        orientation = recognizedText->GetTextOrientation();
+    } else {
+        cleanOrientation();
+    }
+}
+
+CText::CText(const CText& model, TListening listening) :
+    CAbstractText(model.GetStyleStorage()),
+    CPageElement(model.FindStorage(), model.GetBlockId()),
+    recognizedText(model.GetRecognizedText()),
+    orientation(model.orientation),
+    listening(listening)
+{
+}
+
+CText::~CText()
+{
+    CTextStorage* const storage = FindStorage();
+    if (listening == TListening::Yes && storage != nullptr) {
+        storage->Unadvise(this);
+    }
+}
+
+CTextParagraph* CText::Item(int index)
+{
+    return static_cast<CTextParagraph*>(Paragraph(index));
+}
+
+CTextParagraph* CText::InsertEmptyParagraph(int index)
+{
+    return static_cast<CTextParagraph*>(CAbstractText::InsertEmptyParagraph(index));
+}
+
+CTextParagraph* CText::CreateParagraph()
+{
+    return new CTextParagraph(this);
+}
+
+int CText::Find(const ITextParagraph* paragraph) const
+{
+    Brv::Require(paragraph != nullptr, unitName);
+    return CAbstractText::Find(const_cast<ITextParagraph*>(paragraph)->GetAsAbstract());
+}
+
+void CText::Clean()
+{
+    bookmarks.DeleteAll();
+    CAbstractText::Clean();
+}
+
+void CText::Delete(const CTextPos& from, const CTextPos& to)
+{
+    const int last = Count() - 1;
+    if (HasOverflowedTail() || last < 0 || from != CTextPos()) {
+        CAbstractText::Delete(from, to);
+        return;
+    }
+    const CAbstractTextParagraph* const lastParagraph = Paragraph(last);
+    const bool endsBefore = to.Paragraph < last || (to.Paragraph == last && to.Position < lastParagraph->End());
+    CAbstractText::Delete(from, endsBefore ? to : CTextPos{ last, lastParagraph->Length() });
+}
+
+// How the text stands on its page.
+
+template<class T>
+void CText::changeParam(T& param, const T& value)
+{
+    SendNotifyBeforeTextAttributesChanged();
+    Record<CTextChangeParamsUndoEvent>(this);
+    param = value;
+    SendNotifyAfterTextAttributesChanged();
+}
+
+void CText::SetTextOrientation(const DocumentProcessing::ITextOrientation* newOrientation)
+{
+    Brv::Require(newOrientation != nullptr, unitName);
+    if (orientation != nullptr && orientation->IsEqual(newOrientation)) {
+        return;
+    }
+    Brv::Require(newOrientation->IsDefined(), unitName);
+    changeParam(orientation, Brv::CPtr(newOrientation));
+}
+
+void CText::ClearTextOrientation()
+{
+    if (orientation != nullptr) {
+        changeParam(orientation, decltype(orientation)());
+    }
+}
+
+void CText::SetTextRole(TTextRole newRole)
+{
+    if (newRole != role) {
+        changeParam(role, newRole);
+    }
+}
+
+void CText::SetColumnNum(int newColumn)
+{
+    if (newColumn == GetColumnNum()) {
+        return;
+    }
+    SendNotifyBeforeTextAttributesChanged();
+    Record<CTextChangeParamsUndoEvent>(this);
+    CPageElement::SetColumnNum(newColumn);
+    SendNotifyAfterTextAttributesChanged();
+}
+
+void CText::SetModifiedByUser(bool isModified)
+{
+    if (isModified == IsModifiedByUser()) {
+        return;
+    }
+    SendNotifyBeforeTextAttributesChanged();
+    setFlag(modifiedByUser, isModified);
+    if (isModified) {
+        setFlag(readOnly, false);
+    }
+    SendNotifyAfterTextAttributesChanged();
+}
+
+void CText::cleanOrientation()
+{
+    const auto upright = Brv::CreateObject<DocumentProcessing::ITextOrientation>(L"DocumentProcessing.TextOrientation");
+    upright->SetKind(0);
+    upright->GetOrientation()->SetRotationType(DocumentProcessing::RT_NoRotation);
+    upright->GetOrientation()->SetMirrored(false);
+    orientation = upright.Ptr();
+}
+
+// Paragraphs and their bookmarks.
+
+void CText::InsertParagraphImpl(CAbstractTextParagraph* inserted, int index)
+{
+    auto* const paragraph = Brv::CheckedCast<CTextParagraph>(inserted);
+    const Brv::CPtr<CTextParagraph> kept(paragraph);
+    if (Count() == 0) {
+        for (int i = bookmarks.GetFirstPosition(); i != Brv::NotFound; i = bookmarks.GetNextPosition(i)) {
+            if (!paragraph->Bookmarks().HasBookmark(bookmarks.GetKey(i))) {
+                paragraph->SetBookmarkImpl(bookmarks.GetKey(i), 0, 0);
+            }
+        }
+    }
+    const CBookmarks& names = paragraph->Bookmarks();
+    for (int i = 0; i < names.Count(); i++) {
+        MakeRoomForBookmark(names.Item(i).Name);
+    }
+    CAbstractText::InsertParagraphImpl(paragraph, index);
+    for (int i = 0; i < names.Count(); i++) {
+        RegisterBookmark(names.Item(i).Name, paragraph);
+    }
+}
+
+// The bookmarks stay behind as empty ones of the paragraph before, or of the new first one. The
+// deleted paragraph keeps its own, and takes them back when it returns.
+void CText::DeleteParagraphImpl(int index)
+{
+    const CTextParagraph* const deleted = Item(index);
+    Brv::CArray<Brv::CUnicodeString> names;
+    for (int i = 0; i < deleted->Bookmarks().Count(); i++) {
+        const Brv::CUnicodeString& name = deleted->Bookmarks().Item(i).Name;
+        if (FindBookmark(name) == deleted) {
+            names.Add(name);
+        }
+    }
+    CAbstractText::DeleteParagraphImpl(index);
+    for (const Brv::CUnicodeString& name : names) {
+        bookmarks.Get(name) = nullptr;
+    }
+    if (names.IsEmpty() || Count() == 0) {
+        return;
+    }
+    CTextParagraph* const heir = Item(std::max(index - 1, 0));
+    for (const Brv::CUnicodeString& name : names) {
+        heir->SetBookmark(name, index > 0 ? heir->End() : 0, 0);
+    }
+}
+
+CTextParagraph* CText::FindBookmark(const Brv::CUnicodeString& name) const
+{
+    CTextParagraph* paragraph = nullptr;
+    bookmarks.Lookup(name, paragraph);
+    return paragraph;
+}
+
+int CText::FindParagraphWithBookmark(const Brv::CUnicodeString& name) const
+{
+    const CTextParagraph* const paragraph = FindBookmark(name);
+    return paragraph != nullptr ? Find(paragraph) : -1;
+}
+
+void CText::RegisterBookmark(const Brv::CUnicodeString& name, CTextParagraph* paragraph)
+{
+    CTextParagraph*& holder = bookmarks.GetOrCreateValue(name);
+    CTextParagraph* const oldHolder = std::exchange(holder, paragraph);
+    if (oldHolder != nullptr && oldHolder != paragraph) {
+        oldHolder->DeleteBookmarkImpl(name);
+    }
+}
+
+void CText::UnregisterBookmark(const Brv::CUnicodeString& name, const CTextParagraph* paragraph)
+{
+    if (FindBookmark(name) == paragraph) {
+        bookmarks.Delete(name);
+    }
+}
+
+void CText::MoveParagraphsFrom(CText* source, int from)
+{
+    Brv::Require(source != nullptr && source != this && from >= 0 && from < source->Count(), unitName);
+    for (int i = from; i < source->Count(); i++) {
+        CTextParagraph* const moved = source->Item(i);
+        const int index = Count();
+        SendNotifyBeforeParagraphInsert(index);
+        const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
+        InsertParagraphImpl(paragraph, index);
+        paragraph->CopyParamsFromImpl(moved, true);
+        paragraph->InsertTextFromRealParagraphImpl(0, moved, 0, moved->End());
+        // The paragraph itself keeps them: it can return.
+        for (int bookmark = 0; bookmark < moved->GetBookmarkCount(); bookmark++) {
+            source->UnregisterBookmark(moved->GetBookmark(bookmark), moved);
+        }
+        SendNotifyAfterParagraphInsert(index);
+    }
+    for (int i = source->Count() - 1; i >= from; i--) {
+        source->DeleteParagraph(i);
+    }
+}
+
+// Recognition.
+
+CRecognizedTextId CText::GetRecognizedTextId() const
+{
+    const IRecognizedText* const text = GetRecognizedText();
+    return text != nullptr ? text->GetId() : CRecognizedTextId();
+}
+
+int CText::GetMaxRecognizedPos() const
+{
+    int last = -1;
+    for (int i = 0; i < Count(); i++) {
+        last = std::max(last, static_cast<const CTextParagraph*>(Paragraph(i))->GetMaxRecognizedPos());
+    }
+    return last;
+}
+
+int CText::GetMinRecognizedPos() const
+{
+    int first = -1;
+    for (int i = 0; i < Count(); i++) {
+        const int position = static_cast<const CTextParagraph*>(Paragraph(i))->GetMinRecognizedPos();
+        if (position != -1 && (first == -1 || position < first)) {
+            first = position;
+        }
+    }
+    return first;
+}
+
+// Inline pictures.
+
+void CText::ListenToStorage()
+{
+    CTextStorage* const storage = FindStorage();
+    if (listening == TListening::NotYet && storage != nullptr) {
+        storage->Advise(this, 0);
+        listening = TListening::Yes;
+    }
+}
+
+bool CText::isInStorage() const
+{
+    return Storage().GetPageElement(GetPageElementId()) == this;
+}
+
+void CText::sendInlineElementChange(const ITextStorage* sender, const CPageElementId& element, TSendInlineElementChange send)
+{
+    Brv::Require(sender == FindStorage(), unitName);
+    // Headers and footers belong to no block, and are never found by identifier.
+    if (!GetBlockId().IsNull() && !isInStorage()) {
+        return;
+    }
+    for (int i = 0; i < Count(); i++) {
+        (Item(i)->*send)(element);
+    }
+}
+
+void CText::NotifyBeforeDeletePageElement(ITextStorage* sender, CPageElementId element)
+{
+    sendInlineElementChange(sender, element, &CTextParagraph::SendNotifyBeforeInlineElementChange);
+}
+
+void CText::NotifyAfterDeletePageElement(ITextStorage* sender, CPageElementId element)
+{
+    sendInlineElementChange(sender, element, &CTextParagraph::SendNotifyAfterInlineElementChange);
+}
+
+void CText::NotifyBeforeCreatePageElement(ITextStorage* sender, CPageElementId element)
+{
+    sendInlineElementChange(sender, element, &CTextParagraph::SendNotifyBeforeInlineElementChange);
+}
+
+void CText::NotifyAfterCreatePageElement(ITextStorage* sender, CPageElementId element)
+{
+    sendInlineElementChange(sender, element, &CTextParagraph::SendNotifyAfterInlineElementChange);
+}
+
+// The archive form. The orientation is that of the recognized text.
+
+void CText::Serialize(Brv::CArchive& archive)
+{
+    const int version = archive.SerializeVersion(7);
+    if (version >= 4) {
+        archive.Serialize(flags);
+    } else {
+        flags = 0;
+    }
+    serializeRegions(archive, version >= 4, version >= 7);
+    serializeId(archive, version < 3);
+    if (version < 5) {
+        archive.ReadSmallValue();
+        bool unused = false;
+        archive >> unused;
+    }
+    if (version >= 2) {
+        archive.SerializeSmallValue(role);
+    } else {
+        role = TR_DEFAULT;
+    }
+    serializeColumn(archive, version >= 1);
+    CRecognizedTextId recognizedTextId = GetRecognizedTextId();
+    if (version < 3) {
+        recognizedTextId.ReadFromArchiveAsString(archive);
+    } else {
+        archive.Serialize(recognizedTextId);
+    }
+    if (archive.IsLoading()) {
+        bindRecognizedText(recognizedTextId);
+        bookmarks.DeleteAll();
+    }
+    SerializeParagraphs(archive);
+    Brv::Require(!GetPageElementId().IsNull(), unitName);
+}
+
+void CText::bindRecognizedText(const CRecognizedTextId& id)
+{
+    CTextStorage* const storage = FindStorage();
+    recognizedText = storage != nullptr ? storage->GetRecognizedText(id) : nullptr;
+    setBlockId(blockOf(recognizedText));
+    if (recognizedText == nullptr) {
+        Brv::Require(id.IsNull(), unitName);
+        cleanOrientation();
+        return;
+    }
+    const DocumentProcessing::ITextOrientation* const recognized = recognizedText->GetTextOrientation();
+    if (recognized != nullptr && recognized->IsDefined()) {
+        SetTextOrientation(recognized);
+    }
+}
+
+void CText::Check() const
+{
+    CAbstractText::Check();
+    for (int i = bookmarks.GetFirstPosition(); i != Brv::NotFound; i = bookmarks.GetNextPosition(i)) {
+        const CTextParagraph* const paragraph = bookmarks.GetValue(i);
+        Brv::Require(paragraph == nullptr || (Find(paragraph) != -1 && paragraph->Bookmarks().HasBookmark(bookmarks.GetKey(i))),
+            unitName);
+    }
+}
