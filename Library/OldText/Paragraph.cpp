@@ -287,11 +287,14 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
     CParagraphFrames frames;
     if (losesDropCap) {
         frames = CParagraphFrames(*parentText, from.Paragraph, from.Paragraph);
+    }
+    // First, since the names of the text may be full.
+    charParams.Insert(pos, newParams, false);
+    if (losesDropCap) {
         ResetDropCap();
     }
     lines->Insert(pos, character == SC_LineBreak);
     text.Insert(pos, character);
-    charParams.Insert(pos, newParams, false);
     pictures.InsertAt(picture, pos, 1);
     tabs.InsertAt(tab, pos, 1);
     hyperlinks.InsertAt(hyperlink, pos, 1);
@@ -432,6 +435,7 @@ void CParagraph::Insert(int pos, const IParagraph* source, int from, int count)
     if (count < 1) {
         return;
     }
+    charParams.Insert(pos, paragraph->charParams, from, count);
     lines->Insert(pos, paragraph->lines, from, count);
     insertData(pos, paragraph, from, count);
 }
@@ -442,11 +446,13 @@ void CParagraph::Append(const CParagraph* source, bool atStart)
     if (source->Length() == 0) {
         return;
     }
+    charParams.Insert(atStart ? 0 : Length(), source->charParams, 0, source->Length());
     lines->Append(source->lines, atStart);
     insertData(atStart ? 0 : Length(), source, 0, source->Length());
 }
 
-// Inserts all but the lines.
+// Inserts all but the lines and the character parameters. Those come first, since the names of the
+// text may be full.
 void CParagraph::insertData(int pos, const CParagraph* source, int from, int count)
 {
     if (pos == 0 && source->beginsWithFirstLine(from, count)) {
@@ -460,7 +466,6 @@ void CParagraph::insertData(int pos, const CParagraph* source, int from, int cou
         }
     });
     text.Insert(pos, source->text, from, count);
-    charParams.Insert(pos, source->charParams, from, count);
     pictures.InsertAt(source->pictures, pos, from, count);
     tabs.InsertAt(newTabs, pos, 0, count);
     hyperlinks.InsertAt(source->hyperlinks, pos, from, count);

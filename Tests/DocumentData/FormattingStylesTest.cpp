@@ -56,6 +56,14 @@ TEST(FormattingStyles, AreArchived)
         archive >> styles;
     });
 
+    // The first form had no font family, which ends the present one.
+    Testing::CBytes first = Testing::StoredBytes(CFontFormattingStyleImpl(3));
+    first.front() = 0;
+    first.pop_back();
+    CFontFormattingStyleImpl oldStyle;
+    Testing::LoadBytes(first, oldStyle);
+    EXPECT_EQ(oldStyle.GetId(), 3);
+
     CParagraphFormattingStylesImpl paragraphs;
     IParagraphFormattingStyle* const style = paragraphs.AddParagraphStyle(1);
     EXPECT_EQ(style->GetParagraphRole(), 11);

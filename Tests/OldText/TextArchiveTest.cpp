@@ -7,6 +7,7 @@
 #include "Support/Expect.h"
 #include "Support/Golden.h"
 #include "Support/OldTexts.h"
+#include "Support/UndoStack.h"
 
 #include <gtest/gtest.h>
 
@@ -198,6 +199,23 @@ TEST(OldTextArchive, StoresTheCurrentVersion)
     const Brv::CPtr<CText> reloaded = load(bytes);
     checkText(*reloaded, Testing::CurrentOldTextVersion);
     EXPECT_EQ(stored(*reloaded), bytes);
+}
+
+// An undone load would leave nothing of the text.
+TEST(OldTextArchive, LoadingIsNoEdit)
+{
+    const Brv::CPtr<CText> text(new CText);
+    EXPECT_EQ(Testing::StoredBytes(*text), Testing::Hex("1A 00 00 00 00 00 00 00 00 00 00 00 00 00 FF FF FF 00 00 00 00 00 00 "
+                                                        "00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 "));
+    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+    text->AttachUndoStack(stack);
+    Testing::LoadBytes(oldText(Testing::CurrentOldTextVersion), *text);
+    EXPECT_EQ(stack->EventCount(), 0);
+    text->Paragraphs()->Item(0)->Params()->SetWidth(5);
+    EXPECT_EQ(stack->EventCount(), 1) << "loaded paragraphs have the stack of their text";
+    text->AttachUndoStack(nullptr);
+    Testing::LoadBytes(Testing::StoredBytes(CText()), *text);
+    EXPECT_EQ(text->Paragraphs()->Count(), 0);
 }
 
 TEST(OldTextArchive, SurvivesDamage)
