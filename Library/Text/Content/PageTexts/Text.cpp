@@ -272,25 +272,25 @@ CRecognizedTextId CText::GetRecognizedTextId() const
     return text != nullptr ? text->GetId() : CRecognizedTextId();
 }
 
-int CText::GetMaxRecognizedPos() const
+int CText::GetMaxRecognizedPos(int end) const
 {
     int last = -1;
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < end; i++) {
         last = std::max(last, static_cast<const CTextParagraph*>(Paragraph(i))->GetMaxRecognizedPos());
     }
     return last;
 }
 
-int CText::GetMinRecognizedPos() const
+int CText::GetMinRecognizedPos(int first) const
 {
-    int first = -1;
-    for (int i = 0; i < Count(); i++) {
+    int lowest = -1;
+    for (int i = first; i < Count(); i++) {
         const int position = static_cast<const CTextParagraph*>(Paragraph(i))->GetMinRecognizedPos();
-        if (position != -1 && (first == -1 || position < first)) {
-            first = position;
+        if (position != -1 && (lowest == -1 || position < lowest)) {
+            lowest = position;
         }
     }
-    return first;
+    return lowest;
 }
 
 // Inline pictures.

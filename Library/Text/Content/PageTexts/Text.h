@@ -75,9 +75,9 @@ public:
 
     // For the list of a block's texts. Appends the source's paragraphs from this one on.
     void MoveParagraphsFrom(CText* source, int from);
-    // Of all paragraphs; -1 when none has one.
-    int GetMaxRecognizedPos() const;
-    int GetMinRecognizedPos() const;
+    // Of the paragraphs before this one, and of those from this one on; -1 when none has one.
+    int GetMaxRecognizedPos(int end) const;
+    int GetMinRecognizedPos(int first) const;
 
     // For the paragraphs. Registering takes the name from the paragraph that had it; it can't fail
     // once there is room for the name.

@@ -17,7 +17,8 @@ public:
     CTextsOfTextBlock(CTextStorage* storage, IRecognizedText* recognizedText, IPageElement* firstText);
 
     int Count() const override { return texts.Size(); }
-    CText* Item(int index) override { return texts[index]; }
+    using ITextsOfTextBlock::Item;
+    CText* Item(int index) override;
     IRecognizedText* GetRecognizedText() override { return recognizedText; }
     void SplitText(int textIndex, int paragraphIndex) override;
     void MergeTexts(int textIndex) override;
@@ -27,25 +28,32 @@ public:
 
     void Serialize(Brv::CArchive& archive) override;
 
-    // For the undo event. The text stays empty, and its paragraphs where they are.
+    // For the undo events. The paragraphs stay where they are, and so does the region.
     void RemoveText(int textIndex);
     void ReturnText(CText* text, int textIndex);
 
+    // Raises an internal error when the data is not as described above.
     void Check() const;
 
 private:
+    // The part above a cut, and the one below it.
+    struct CCutRegion {
+        Brv::CPtr<Image::IRegion> Upper;
+        Brv::CPtr<Image::IRegion> Lower;
+    };
+
     const COwnerLink<CTextStorage> storage;
     Brv::CObjectArray<CText> texts;
     Brv::CPtr<IRecognizedText> recognizedText;
 
-    void splitRegions(CText* first, Image::IRegion* firstRegion, CText* second, Image::IRegion* secondRegion) const;
-    // The lines between which the texts are cut; -1 for a text without recognized letters.
-    int findFirstRecognizedLine(const CText* text) const;
-    int findLastRecognizedLine(const CText* text) const;
+    // Between two lines of the recognized text. Where the text has none above or below the cut, -1.
+    CCutRegion cutRegion(const Image::IRegion& region, int lastLineAbove, int firstLineBelow) const;
+    // The line with this recognized letter; -1 for none.
+    int lineOf(int recognizedPosition) const;
 };
 
 // A text was cut off from the one before it, or joined to it: the storage and the list gained or lost
-// it, and the region of the other changed. What the paragraphs did has events of its own.
+// it, and the region of the other changes. What the paragraphs do has events of its own.
 class CTextsOfTextBlockUndoEvent : public IUndoEvent {
 public:
     // To be made while the text is in the list, before the regions change.
@@ -59,6 +67,6 @@ private:
     const int textIndex;
     const bool isSplit;
     // Of the text before it.
-    const Brv::CPtr<Image::IRegion> oldRegion;
-    const Brv::CPtr<Image::IRegion> oldExactRegion;
+    const Brv::CPtr<const Image::IRegion> oldRegion;
+    const Brv::CPtr<const Image::IRegion> oldExactRegion;
 };
