@@ -27,7 +27,7 @@ static void place(IRunningTitleSeriesText* title, const CSize& page, bool isHead
     if (isHeader) {
         rect.bottom = std::min(page.cy, defaultTitleHeight);
     } else {
-        rect.top = std::max(page.cy - defaultTitleHeight, 0);
+        rect.top = std::max(page.cy, defaultTitleHeight) - defaultTitleHeight;
     }
     title->SetRect(rect);
     for (int i = 0; i < title->Count(); i++) {

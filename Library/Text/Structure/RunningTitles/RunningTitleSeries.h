@@ -57,6 +57,14 @@ private:
     CTexts headers;
     CTexts footers;
     mutable Brv::CArray<unsigned> pages;
+
+    IStyleStorage* styleStorage() const;
+    IRunningTitleSeriesText* create(Brv::CPtr<CRunningTitleSeriesText>& text);
+    IRunningTitleSeriesText* createForAllPages(CTexts& texts);
+    const IPageInfo* findPageInfo(unsigned pageId) const;
+    void serializeTexts(Brv::CArchive& archive, CTexts& texts);
+    void serializeText(Brv::CArchive& archive, Brv::CPtr<CRunningTitleSeriesText>& text,
+        const Brv::CPtr<CRunningTitleSeriesText>* shared);
 };
 
 // What the series need of the document.
@@ -103,4 +111,8 @@ private:
     Brv::CMap<CRunningTitleSeriesId, CRunningTitleSeries*> seriesById;
     mutable Brv::CMap<unsigned, CRunningTitleSeriesId> seriesOfPage;
     COwnerAnchor<const CRunningTitleSeriesArray> anchor{ this };
+
+    CRunningTitleSeries* find(const CRunningTitleSeriesId& id) const;
+    void add(CRunningTitleSeries* added);
+    void distributePages();
 };

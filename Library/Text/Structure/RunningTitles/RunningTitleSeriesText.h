@@ -26,6 +26,11 @@ public:
 
 private:
     Brv::CArray<int> characterIds;
+
+    CRunningTitleSeriesTextElement& owner() const;
+    Brv::CArray<int> newIds(int count) const;
+    template<class TInsertCharacters>
+    void insertIds(int position, const Brv::CArray<int>& ids, TInsertCharacters insertCharacters);
 };
 
 class CRunningTitleSeriesTextElement : public IRunningTitleSeriesTextElement, public CAbstractText {
@@ -80,4 +85,5 @@ private:
     Brv::CRect rect;
 
     void setFlag(unsigned flag, bool isSet) { flags = isSet ? flags | flag : flags & ~flag; }
+    void loadOldText(Brv::CArchive& archive, int version);
 };
