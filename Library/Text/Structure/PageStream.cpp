@@ -45,9 +45,7 @@ void forEachPageElement(const CElements& elements, TAction action)
 CElements stubsOf(const CElements& elements)
 {
     CElements stubs;
-    forEachPageElement(elements, [&](IPageElement* element) {
-        stubs.Add(element->IsStub() ? element : new CPageElementStub(element));
-    });
+    forEachPageElement(elements, [&](IPageElement* element) { stubs.Add(StubOf(element)); });
     return stubs;
 }
 

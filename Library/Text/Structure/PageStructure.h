@@ -99,6 +99,8 @@ public:
     COwnerLink<CPageStructure> Link() const { return anchor.Link(); }
     // Null while the structure is not loaded.
     ITextStorage* GetTextStorage() const { return storage; }
+    // Where to hear of its changes.
+    const INotifySource<ITextStorageNotification>& StorageSource() const;
     const IRunningTitleSeriesArray* GetTitleSeries() const { return titleSeries; }
     // Adds an artefact that an old record has in one of the sections.
     CArtefact* AddOldArtefact();
@@ -118,8 +120,35 @@ private:
     Brv::CRect margins;
     unsigned pageBorderFlags = 0;
     bool isPageOdd = false;
-    Brv::CMap<Brv::CUnicodeString, CPageFootnote*> targets;
+    Brv::CMap<Brv::CUnicodeString, Brv::CPtr<CPageFootnote>> targets;
     Brv::CPtr<CRunningTitle> header;
     Brv::CPtr<CRunningTitle> footer;
     COwnerAnchor<CPageStructure> anchor{ this };
+
+    // To the content of the storage, and back. In between, the structure hears the storage's changes.
+    void bind();
+    void unbind() const;
+    void bindRunningTitle(Brv::CPtr<CRunningTitle>& title);
+    void dropRunningTitle(Brv::CPtr<CRunningTitle>& title);
+    template<class TAction>
+    void forEachFootnote(TAction action) const;
+    // Tells the elements of a block to the sections, by the Load or Unload given.
+    void followBlock(const DocumentProcessing::CBlockId& block, void (CPageSection::*follow)(const CPageElementId&));
+    void linkTarget(const Brv::CUnicodeString& target, CPageFootnote* footnote);
+
+    // Its archive form.
+    void serializeContent(Brv::CArchive& archive, int version);
+    void serializeRunningTitle(Brv::CArchive& archive, Brv::CPtr<CRunningTitle>& title, bool isHeader);
+    void linkLoadedTargets();
 };
+
+template<class TAction>
+void CPageStructure::forEachFootnote(TAction action) const
+{
+    for (const Brv::CPtr<CPageSection>& section : sections) {
+        CPageFootnotes* const footnotes = section->Footnotes();
+        for (int i = 0; i < footnotes->Count(); i++) {
+            action(footnotes->Item(i));
+        }
+    }
+}

@@ -120,3 +120,9 @@ private:
     TPageElementType type = PET_TEXT;
     CPageElementId id;
 };
+
+// What stands for the element while it isn't bound: a stub, which a stub is itself.
+inline Brv::CPtr<IPageElement> StubOf(IPageElement* element)
+{
+    return element->IsStub() ? element : new CPageElementStub(element);
+}

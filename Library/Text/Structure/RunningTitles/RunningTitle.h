@@ -48,4 +48,12 @@ private:
     Brv::CRect rect;
     Brv::CObjectArray<IPageElement> elements;
     unsigned flags;
+
+    ITextStorage* findStorage() const;
+    // The index of the element with the identifier, or -1.
+    int find(const CPageElementId& id) const;
+    void bindTo(ITextStorage* storage);
+    void unbind();
+    template<class TAction>
+    void forEachTextOf(const DocumentProcessing::CBlockId& block, ITextStorage* storage, TAction action);
 };

@@ -1,0 +1,140 @@
+#include "Support/ArchiveForm.h"
+#include "Support/Expect.h"
+#include "Support/StructuredPage.h"
+#include "Support/Styles.h"
+#include "Support/UndoStack.h"
+
+using Brv::CPtr;
+using Testing::Drawing;
+using Testing::Hex;
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/PageStream";
+
+class CStreamSink : public IPageStreamNotification {
+public:
+    // What the stream held before and after each change since the last call.
+    std::string Take() { return std::exchange(log, {}); }
+
+    void NotifyBeforePageStreamChange(IPageStream* stream) override { write(stream, ">"); }
+    void NotifyAfterPageStreamChange(IPageStream* stream) override { write(stream, " "); }
+
+private:
+    std::string log;
+
+    void write(IPageStream* stream, const char* end) { log += Drawing(dynamic_cast<CPageStream&>(*stream)) + end; }
+};
+
+class PageStream : public testing::Test {
+protected:
+    const Testing::CStructuredPage page;
+    const CPtr<CPageStream> stream{ page.NewMainText() };
+    CStreamSink sink;
+
+    PageStream() { stream->Advise(&sink, 0); }
+    ~PageStream() override { stream->Unadvise(&sink); }
+};
+
+} // namespace
+
+TEST_F(PageStream, FollowsTheStorage)
+{
+    const CPtr<IPageElement> picture = page.NewPicture();
+    const CPtr<IPageElement> table = Testing::CreateTable(*page.Storage, 1, 1);
+    stream->Add(picture);
+    stream->Add(table);
+    EXPECT_EQ(sink.Take(), "");
+    EXPECT_INTERNAL_ERROR_IN(stream->Load(), unitName);
+
+    {
+        const Testing::CAttachedUndoStack stack(page.Storage);
+        page.Storage->DeleteBlock(picture->GetBlockId());
+        EXPECT_EQ(sink.Take(), "PT>pT ");
+        page.Storage->DeleteBlock(page.NewPicture()->GetBlockId());
+        EXPECT_EQ(sink.Take(), "");
+        stack->UndoAll();
+        EXPECT_EQ(sink.Take(), "pT>PT ");
+        EXPECT_EQ(stream->Item(0), picture);
+    }
+    page.Structure->Unload();
+    EXPECT_EQ(sink.Take(), "PT>pt ");
+    page.Storage->DeleteBlock(table->GetBlockId());
+    page.Bind();
+    EXPECT_EQ(sink.Take(), "pt>Pt ");
+    Brv::CArray<CPageElementId> ids;
+    stream->GetAllPageElementIds(ids);
+    ASSERT_EQ(ids.Size(), 2);
+    EXPECT_EQ(ids[0], picture->GetPageElementId());
+    EXPECT_EQ(ids[1], table->GetPageElementId());
+}
+
+TEST_F(PageStream, KeepsItsElementsWhenBindingFails)
+{
+    const CPtr<IPageElement> picture = page.NewPicture();
+    stream->Add(picture);
+    const auto bytes = Testing::StoredBytes(*stream);
+    page.Structure->Unload();
+    EXPECT_EQ(Testing::StoredBytes(*stream), bytes);
+
+    // The last byte is the type: the record takes the picture for a barcode.
+    auto damaged = bytes;
+    damaged.back() = PET_BARCODE;
+    Testing::LoadBytes(damaged, *stream);
+    EXPECT_INTERNAL_ERROR_IN(page.Bind(), unitName);
+    EXPECT_EQ(Drawing(*stream), "b");
+    page.Structure->Unload();
+    Testing::LoadBytes(bytes, *stream);
+    page.Bind();
+    EXPECT_EQ(Drawing(*stream), "P");
+}
+
+TEST_F(PageStream, ArchiveForm)
+{
+    const std::string id = "00 01 02 03 04 05 06 07 08 09 0A 0B 0C 0D 0E 0F 10 ";
+    const std::string elementId = "00 11 02 03 04 05 06 07 08 09 0A 0B 0C 0D 0E 0F 10 ";
+    const CPtr<DocumentProcessing::ITextOrientation> orientation =
+        Brv::CreateObject<DocumentProcessing::ITextOrientation>(L"DocumentProcessing.TextOrientation");
+    const auto bytesWith = [&] {
+        auto bytes = Hex("03 " + id);
+        const auto middle = Testing::StoredBytes(*orientation);
+        const auto end = Hex("01 00 00 00 01 " + elementId + "02");
+        bytes.insert(bytes.end(), middle.begin(), middle.end());
+        bytes.insert(bytes.end(), end.begin(), end.end());
+        return bytes;
+    };
+    const auto bytesOfNew = bytesWith();
+    orientation->SetKind(1);
+    orientation->GetOrientation()->SetRotationType(DocumentProcessing::RT_Clockwise);
+    Testing::LoadBytes(bytesWith(), *stream);
+    EXPECT_TRUE(stream->GetTextOrientation()->IsEqual(orientation));
+    const auto make = [&] { return CPtr<CPageStream>(page.NewMainText()); };
+    Testing::ExpectArchiveForm("PageStream", *stream, make);
+
+    // Without an orientation, a new one is stored.
+    stream->SetTextOrientation(nullptr);
+    EXPECT_EQ(Testing::StoredBytes(*stream), bytesOfNew);
+
+    // Older records have their identifiers as texts, the oldest three, and all two values of no use.
+    for (int version = 0; version <= 2; version++) {
+        const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+            archive.SerializeVersion(version);
+            if (version < 2) {
+                archive << Brv::CUnicodeString(L"{04030201-0605-0807-090A-0B0C0D0E0F10}");
+            } else {
+                archive << stream->GetId();
+            }
+            if (version == 0) {
+                archive << Brv::CUnicodeString(L"first") << Brv::CUnicodeString(L"second");
+            }
+            archive.WriteSmallValue(300);
+            archive << true << 1 << CPageElementStub(stream->Item(0));
+        });
+        const auto loaded = make();
+        Testing::LoadBytes(bytes, *loaded);
+        EXPECT_EQ(loaded->GetId(), stream->GetId());
+        EXPECT_EQ(Drawing(*loaded), "p");
+        EXPECT_EQ(loaded->GetTextOrientation()->GetKind(), 0);
+        EXPECT_EQ(loaded->GetTextOrientation()->GetOrientation()->GetRotationType(), DocumentProcessing::RT_NoRotation);
+    }
+}
