@@ -85,6 +85,8 @@ public:
     void SetSize(int newSize);
     // Raises the capacity to exactly this when it is smaller.
     void SetBufferSize(int newCapacity);
+    // Makes room for so many more, so that adding them needs no memory.
+    void Reserve(int count);
     void CopyTo(CArray& destination) const;
     // Hands the buffer over; this array is left as new.
     void MoveTo(CArray& destination) noexcept;
@@ -275,6 +277,15 @@ void CArray<T, TMemoryManager>::SetBufferSize(int newCapacity)
     if (capacity < newCapacity) {
         reallocateBuffer(newCapacity);
     }
+}
+
+template<class T, class TMemoryManager>
+void CArray<T, TMemoryManager>::Reserve(int count)
+{
+    if (count > INT_MAX - size) {
+        ThrowMemoryException();
+    }
+    grow(size + count);
 }
 
 template<class T, class TMemoryManager>

@@ -17,11 +17,16 @@ public:
 
     bool operator==(const CRecVariantsWithIndex&) const = default;
     void Serialize(Brv::CArchive& archive);
+    // From an archive, where a choice that the variants don't have is bad data.
+    static CRecVariantsWithIndex Loaded(const Brv::CArchive& archive, const ITextCharacterVariants* variants, int index);
 
 private:
     Brv::CPtr<const ITextCharacterVariants> variants;
     int index = -1;
 };
+
+template<>
+struct Brv::CIsBitwiseMovable<CRecVariantsWithIndex> : std::true_type {};
 
 struct CAuxCharData {
     CRecVariantsWithIndex Variants;
@@ -33,8 +38,8 @@ struct CAuxCharData {
     bool operator==(const CAuxCharData&) const = default;
 };
 
-// The data of one character in an exchange object. It is there from the start or from the first
-// setter on; bound to a recognized text, it is fetched when it is first needed.
+// The data of one character in an exchange object. It is there from its first use on; bound to a
+// recognized text, it is fetched then.
 class CAuxRecCharParams {
 public:
     CAuxRecCharParams();
@@ -47,8 +52,10 @@ public:
     // Fetches the data.
     const CAuxCharData& Data() const;
     CAuxCharData& DataRW();
-    // Whether there is data to hand over. Without it, the character has defaults.
+    // Whether there is data to hand over.
     bool IsLoaded() const { return isLoaded; }
+    // That data, without fetching any; the defaults when there is none.
+    const CAuxCharData& LoadedData() const { return data; }
     // Without data, and bound to no text.
     void Clean();
 

@@ -20,12 +20,12 @@ public:
 
     // The text's number of characters, to be told at each change.
     int Size() const { return characterCount; }
-    void SetSize(int count);
+    void SetSize(int count) { characterCount = count; }
 
     // As long as the text. Good until the storage is emptied or loaded: ask each time.
     CAuxRecognizedCharParamsArray& GetAuxData();
-    // The same without fetching: null when that was never done.
-    CAuxRecognizedCharParamsArray* FindAuxData() const;
+    // Null when it was never fetched: then it grows to the text's length when it is.
+    CAuxRecognizedCharParamsArray* FindAuxData() { return HasPageData() && storage == nullptr ? nullptr : &GetAuxData(); }
 
 private:
     int characterCount;

@@ -11,7 +11,8 @@ public:
     // Adds a name that is not there. An internal error, before any change, when there is no index left.
     short IndexOf(const Brv::CUnicodeString& name);
     // An index outside the table is an internal error.
-    const Brv::CUnicodeString& NameAt(int index) const;
+    Brv::CUnicodeString NameAt(int index) const;
+    bool Contains(int index) const { return index >= NoName && index < names.Size(); }
 
     // As an array of texts.
     void Serialize(Brv::CArchive& archive);

@@ -8,7 +8,6 @@
 #include "Text/Content/Recognition/AuxRecCharParams.h"
 #include "Text/Content/Recognition/LanguageNames.h"
 
-
 class CRecognizedCharParams;
 
 class CSharedLanguageNames : public Brv::IObject, public CLanguageNames {
@@ -42,4 +41,6 @@ private:
     CLanguageNames& languageNames;
     Brv::CRleArray<CRecCharParamsForWordVariant> params;
     Brv::CArray<CRecVariantsWithIndex> variants;
+
+    CRecCharParamsForWordVariant makeParams(const CRecognizedCharParams& character);
 };

@@ -32,15 +32,19 @@ struct CRecCharParams {
     unsigned char Synthesis3 = 255;
     unsigned char Synthesis4 = 0;
 
-    void Serialize(Brv::CArchive& archive, int version);
+    // Older archives hold the region and the slant with it.
+    void Serialize(Brv::CArchive& archive, int version, CAuxCharData& oldAux);
 };
+static_assert(sizeof(CRecCharParams) == 44);
+
+template<>
+struct Brv::CIsBitwiseMovable<CRecCharParams> : std::true_type {};
 
 struct CStyleIdentifiers {
     int PageStyleId = -1;
     int DocumentStyleId = -1;
 
     bool operator==(const CStyleIdentifiers&) const = default;
-    void Serialize(Brv::CArchive& archive);
 };
 
 // All but the rarely needed data.
@@ -57,17 +61,22 @@ public:
     // A part of one character. An index outside is an internal error for each of these.
     const CRecCharParams& Record(int index) const;
     CRecCharParams& Record(int index);
-    const Brv::CUnicodeString& LanguageName(int index) const { return languageNames.NameAt(Record(index).LanguageName); }
+    Brv::CUnicodeString LanguageName(int index) const { return languageNames.NameAt(Record(index).LanguageName); }
     const CStyleIdentifiers& StyleIds(int index) const { return styleIds.GetAt(index); }
     void SetStyleIds(int index, const CStyleIdentifiers& ids) { styleIds.SetAt(ids, index); }
     int PagePdfStyleId(int index) const { return pagePdfStyleIds.GetAt(index); }
     void SetPagePdfStyleId(int index, int id) { pagePdfStyleIds.SetAt(id, index); }
     int PreFontSize(int index) const { return preFontSizes.GetAt(index); }
+    // Those that are kept here; the others stay as they are.
+    void FillSynthesisParams(int index, CSynthesisCharParams& params) const;
     // Appends those that are not empty.
     void GetAllRects(Brv::CArray<Brv::CRect>& rects) const;
 
     // The names are the owner's to archive.
     void Serialize(Brv::CArchive& archive, int version);
+    // The whole record of a text from before version 7, when it held the rarely needed data too.
+    void LoadOld(Brv::CArchive& archive, int version, CAuxRecognizedCharParamsArray& aux);
+    void DeleteAll();
     void Check() const;
 
 private:
@@ -77,6 +86,17 @@ private:
     Brv::CRleArray<CStyleIdentifiers> styleIds;
     Brv::CRleArray<int> pagePdfStyleIds;
     Brv::CRleArray<int> preFontSizes;
+
+    CRecCharParams makeRecord(const CRecognizedCharParams& character);
+    // Makes room for one more change of each.
+    void reserveRuns();
+    void store(Brv::CArchive& archive);
+    // What older records hold beyond today's goes to `aux`, if given.
+    void loadRecords(Brv::CArchive& archive, int version, CAuxRecognizedCharParamsArray* aux);
+    void loadTabInfo(Brv::CArchive& archive, int version);
+    void loadStyleIds(Brv::CArchive& archive);
+    // Brings the side arrays to the number of records.
+    void fitRuns();
 };
 
 class CRecognizedCharParamsStorage {
@@ -92,20 +112,20 @@ public:
     // The rarely needed data is fetched when it is first asked of the exchange object.
     void Get(int index, CRecognizedCharParams* character) const;
     void Insert(const CRecognizedCharParams* character, int index);
-    void Add(const CRecognizedCharParams* character);
+    void Add(const CRecognizedCharParams* character) { Insert(character, Size()); }
     // An exchange object without rarely needed data leaves that of the character.
     void Set(int index, const CRecognizedCharParams* character);
 
     CRecognizedCharParamsArray& Characters() { return characters; }
     const CRecognizedCharParamsArray& Characters() const { return characters; }
 
+    // What is loaded is bound to no page. A load that fails leaves part of it: call DeleteAll then.
     void Serialize(Brv::CArchive& archive);
+    void DeleteAll();
     void Check() const;
 
 private:
     CLanguageNames languageNames;
     CRecognizedCharParamsArray characters{ languageNames };
     Brv::CPtr<CAuxRecognizedCharParamsLoader> loader;
-
-    void loadOld(Brv::CArchive& archive, int version);
 };

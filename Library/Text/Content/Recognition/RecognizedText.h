@@ -114,7 +114,16 @@ private:
     int trashProbability = 0;
 
     const CRecognizedCharParamsArray& characters() const { return charParams.Characters(); }
-    CRecognizedTextLine& getCurrLine();
+    CRecognizedCharParamsArray& characters() { return charParams.Characters(); }
+    bool isLineOpen() const { return !text.IsEmpty() && text[Length() - 1] != L'\n'; }
+    // The line that ends behind the position or holds it; LineCount() at the end of the text.
     int getLineIndex(int position) const;
+    void insertCharacter(wchar_t character, const CRecognizedCharParams* params, int index);
+    // Puts it into the open line or a new one, which doesn't count it yet.
+    CRecognizedTextLine& appendCharacter(wchar_t character, const CRecognizedCharParams* params);
+    void moveLinesFrom(int lineIndex);
     void calcBaseLine(CRecognizedTextLine& line) const;
+    void loadCharacters(Brv::CArchive& archive);
+    bool hasLinesOfText() const;
+    void makeLines();
 };

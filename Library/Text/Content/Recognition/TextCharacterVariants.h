@@ -5,8 +5,9 @@
 #include "Text/Content/Recognition/ITextCharacterVariants.h"
 
 // The version of the records in which archives keep variants, those of characters and of words. 1 to 6
-// were never written; 0 is read as the newest.
+// were never written and are bad data.
 inline constexpr int CurrentRecParamsVersion = 11;
+int SerializeRecParamsVersion(Brv::CArchive& archive);
 
 class CTextCharacterVariants : public ITextCharacterVariants {
 public:

@@ -21,4 +21,6 @@ private:
     // Arrays stay where they are until all go.
     Brv::CPointerArray<CAuxRecognizedCharParamsArray> arrays;
     Brv::CMap<CRecognizedTextId, int> index;
+
+    CAuxRecognizedCharParamsArray* addArray();
 };

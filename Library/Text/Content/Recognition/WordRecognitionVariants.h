@@ -42,6 +42,9 @@ private:
     int additionalQuality = 0;
     double meanStrokeWidth = 0;
     std::unique_ptr<CRecognizedCharParamsArrayForWordVariant> charParams;
+
+    void readCharParams(const IRecognizerTextWordVariant* source, const CCharacterVariantsMap& characterVariants);
+    void loadOldCharParams(Brv::CArchive& archive);
 };
 
 class CWordRecognitionVariants : public IWordRecognitionVariants {
@@ -51,10 +54,11 @@ public:
     void Create(const IRecognizerTextWord* word) override;
     void Create(const IRecognizerTextWord* word, const CCharacterVariantsMap& characterVariants) override;
 
-    // Appends what it loads.
     void Serialize(Brv::CArchive& archive) override;
 
 private:
-    const Brv::CPtr<CSharedLanguageNames> languageNames{ new CSharedLanguageNames };
+    Brv::CPtr<CSharedLanguageNames> languageNames{ new CSharedLanguageNames };
     Brv::CObjectArray<CWordRecognitionVariant> variants;
+
+    void create(const IRecognizerTextWord* word, const CCharacterVariantsMap* characterVariants);
 };
