@@ -105,17 +105,19 @@ inline std::string StateOf(const CAbstractText& text)
 //   before replace 0 [2, 3)        after replace 0 [2, 4) was [2, 3)        before insert 1
 class CTextMirror : public ITextNotification {
 public:
-    explicit CTextMirror(CAbstractText& text) :
-        text(text)
+    template<class TText>
+    explicit CTextMirror(TText& text) :
+        text(text),
+        source(text)
     {
         for (int i = 0; i < text.Count(); i++) {
             paragraphs.push_back(ContentOf(*text.Item(i)));
         }
-        text.Advise(this, 0);
+        source.Advise(this, 0);
     }
     CTextMirror(const CTextMirror&) = delete;
     CTextMirror& operator=(const CTextMirror&) = delete;
-    ~CTextMirror() { text.Unadvise(this); }
+    ~CTextMirror() { source.Unadvise(this); }
 
     std::wstring Content() const
     {
@@ -156,7 +158,9 @@ public:
     }
     void NotifyAfterParagraphRangeChange(IAbstractText*, IAbstractTextParagraph* paragraph, int from, int to) override
     {
-        add("after change", place(paragraph), range(from, to));
+        const int index = place(paragraph);
+        add("after change", index, range(from, to));
+        paragraphs[index].replace(from, to - from, ContentOf(*paragraph), from, to - from);
     }
     void NotifyBeforeTextParagraphChange(IAbstractText*, IAbstractTextParagraph* paragraph) override
     {
@@ -168,7 +172,8 @@ public:
     }
 
 private:
-    CAbstractText& text;
+    IAbstractText& text;
+    const INotifySource<ITextNotification>& source;
     std::vector<std::wstring> paragraphs;
     std::vector<std::string> log;
 

@@ -96,26 +96,15 @@ int CAbstractText::Find(const IAbstractTextParagraph* paragraph) const
     return own != nullptr && own->owner.Find() == this ? findParagraph(own) : -1;
 }
 
-// Paragraphs move when others before them come and go: the search goes outwards from the place
-// where this one was seen last.
 int CAbstractText::findParagraph(const CAbstractTextParagraph* paragraph) const
 {
     int& place = paragraph->placeInText;
     if (place == -1) {
         return -1;
     }
-    const int start = std::min(place, Count() - 1);
-    for (int distance = 0;; distance++) {
-        const int before = start - distance;
-        const int after = start + distance;
-        Brv::Require(before >= 0 || after < Count(), unitName);
-        if (before >= 0 && paragraphs[before] == paragraph) {
-            return place = before;
-        }
-        if (after < Count() && paragraphs[after] == paragraph) {
-            return place = after;
-        }
-    }
+    place = paragraphs.Find(paragraph, place);
+    Brv::Require(place != -1, unitName);
+    return place;
 }
 
 CAbstractTextParagraph* CAbstractText::CreateParagraph()
@@ -242,11 +231,12 @@ CAbstractTextParagraph* CAbstractText::insertTailOf(CAbstractTextParagraph* head
         head->SetDropCapLength(0);
     }
     tail->InsertTextFromRealParagraphImpl(0, head, position, head->End() - position);
+    tail->TakeTailOf(head);
     SendNotifyAfterParagraphInsert(index);
     return tail;
 }
 
-void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstractText* source)
+void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstractText* source, bool replacesEmpty)
 {
     Brv::Require(source != nullptr && source != this, unitName);
     CAbstractTextParagraph* const head = Paragraph(paragraphIndex);
@@ -261,14 +251,14 @@ void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstract
         for (int i = 0; i < sourceCount; i++) {
             copy->insertCopyOf(source->Item(i), i);
         }
-        InsertText(paragraphIndex, position, copy);
+        InsertText(paragraphIndex, position, copy, replacesEmpty);
         return;
     }
     const IAbstractTextParagraph* const first = source->Item(0);
     const IAbstractTextParagraph* const last = source->Item(sourceCount - 1);
     const bool isLastOpen = last->Lines()->HasOverflowedTail();
     if (sourceCount == 1 && isLastOpen) {
-        if (head->End() == 0) {
+        if (replacesEmpty && head->End() == 0) {
             head->CopyParamsFrom(first);
         }
         head->InsertTextFromAbstractParagraph(position, first);
@@ -280,7 +270,7 @@ void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstract
     const int oldEnd = head->End();
     ReplaceRange(head, position, position + FullLength(first), oldEnd, [&] {
         head->DeleteImpl(position, oldEnd - position);
-        if (head->End() == 0) {
+        if (replacesEmpty && head->End() == 0) {
             head->CopyParamsFromImpl(first, true);
         }
         head->InsertTextFromAbstractParagraphImpl(position, first);
@@ -294,7 +284,7 @@ void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstract
         tail->InsertTextFromAbstractParagraph(0, last);
         tail->CopyParamsFrom(last);
     }
-    if (tail->End() == 0) {
+    if (replacesEmpty && tail->End() == 0) {
         DeleteParagraph(paragraphIndex + wholeCount);
     }
 }

@@ -91,8 +91,9 @@ public:
     CTextRangeCopy CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count);
     // Puts a paragraph of this text back.
     void InsertParagraph(CAbstractTextParagraph* paragraph, int index);
-    // All of another text at a position of a paragraph.
-    void InsertText(int paragraphIndex, int position, const IAbstractText* source);
+    // All of another text at a position of a paragraph. Where a part of that paragraph is left empty, the
+    // inserted ones can take its place.
+    void InsertText(int paragraphIndex, int position, const IAbstractText* source, bool replacesEmpty = true);
 
     // The paragraphs alone, for texts that are stored with the storage of their page. Loading is
     // silent for listeners and undo.

@@ -91,6 +91,8 @@ public:
 
     void Serialize(Brv::CArchive& archive) override;
 
+    // The end of the other paragraph's text has come here, or will: what belongs to it comes along.
+    virtual void TakeTailOf(CAbstractTextParagraph*) {}
     // All of another paragraph, through its interface alone.
     virtual void InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source);
     // A range of another paragraph of this class.
@@ -239,6 +241,8 @@ private:
     void afterSettingsChange();
     void beforeTabsChange(const ITabPositions* changed);
     void afterTabsChange(const ITabPositions* changed);
-    int nextSpecialCharacter(int position, int end, unsigned fields) const;
     void loadOldTextFields(Brv::CArchive& archive, int version);
 };
+
+// Where a run of one selected special character ends, or where a text without any comes to the next one.
+int NextSpecialCharacter(const Brv::CUnicodeString& text, int position, int end, unsigned fields);

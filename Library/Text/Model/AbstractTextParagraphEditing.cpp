@@ -221,6 +221,7 @@ void CAbstractTextParagraph::Delete(int position, int count)
         InsertTextFromRealParagraphImpl(position, next, 0, joined);
     });
     if (next != nullptr) {
+        TakeTailOf(next);
         ownerText.DeleteParagraph(index + 1);
     }
 }

@@ -116,7 +116,7 @@ int CAbstractTextParagraph::NextGroup(int position, unsigned fields, unsigned fo
     requirePosition(position);
     int end = charParams.NextGroup(position, fields, fontFields);
     if ((fields & CPF_SpecialChars) != 0) {
-        end = nextSpecialCharacter(position, end, fields);
+        end = NextSpecialCharacter(text, position, end, fields);
     }
     if ((fields & CPF_DropCap) != 0 && position < dropCapLength) {
         end = std::min(end, dropCapLength);
@@ -130,10 +130,9 @@ int CAbstractTextParagraph::NextGroup(int position, unsigned fields, unsigned fo
     return end;
 }
 
-// Where a run of one special character ends, or where a text without any comes to the next one.
-int CAbstractTextParagraph::nextSpecialCharacter(int position, int end, unsigned fields) const
+int NextSpecialCharacter(const Brv::CUnicodeString& text, int position, int end, unsigned fields)
 {
-    const auto characterAt = [this](int i) { return i < Length() ? text[i] : SpecialSymbols::ParagraphBreak; };
+    const auto characterAt = [&text](int i) { return i < text.Length() ? text[i] : SpecialSymbols::ParagraphBreak; };
     const wchar_t first = characterAt(position);
     const bool isSpecial = (fieldOf(first) & fields) != 0;
     int next = position + 1;

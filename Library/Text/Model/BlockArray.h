@@ -19,6 +19,10 @@ public:
     const T& operator[](int index) const;
     template<class TAction>
     void ForEach(TAction action) const;
+    // The index of the element, or -1. Elements move when others before them come and go: the search
+    // goes outwards from where this one was seen last.
+    template<class TElement>
+    int Find(const TElement& element, int lastIndex) const;
 
     // After it, an insertion at the index takes no memory.
     void Reserve(int index);
@@ -78,6 +82,26 @@ void CBlockArray<T>::ForEach(TAction action) const
     for (const CBlock& block : blocks) {
         for (const T& element : block) {
             action(element);
+        }
+    }
+}
+
+template<class T>
+template<class TElement>
+int CBlockArray<T>::Find(const TElement& element, int lastIndex) const
+{
+    const int start = std::min(lastIndex, size - 1);
+    for (int distance = 0;; distance++) {
+        const int before = start - distance;
+        const int after = start + distance;
+        if (before < 0 && after >= size) {
+            return -1;
+        }
+        if (before >= 0 && (*this)[before] == element) {
+            return before;
+        }
+        if (after < size && (*this)[after] == element) {
+            return after;
         }
     }
 }

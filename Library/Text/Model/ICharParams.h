@@ -23,6 +23,12 @@ enum TCharParamsField : unsigned {
     CPF_SpecialChars = 0x1F80000,
     CPF_Hyperlink = 0x2000000,
     CPF_TextField = 0x4000000,
+    // Of texts that are read as one over several blocks.
+    CPF_IsRecognized = 0x8000000,
+    CPF_RecognizedText = 0x10000000,
+    CPF_PageText = 0x20000000,
+    CPF_Column = 0x40000000,
+    CPF_Page = 0x80000000,
 
     CPF_CharParams = CPF_Attributes | CPF_FontStyle | CPF_Language | CPF_LanguageName
 };

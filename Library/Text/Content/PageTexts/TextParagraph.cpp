@@ -65,6 +65,15 @@ void CTextParagraph::setFlag(unsigned flag, bool isSet)
     owner.SendNotifyAfterParagraphOverflowingChange(this);
 }
 
+void CTextParagraph::TakeTailOf(CAbstractTextParagraph* other)
+{
+    auto* const paragraph = static_cast<CTextParagraph*>(other);
+    if (paragraph->HasOverflowedTail()) {
+        SetOverflowedTail(true);
+        paragraph->SetOverflowedTail(false);
+    }
+}
+
 // Recognition.
 
 int CTextParagraph::GetRecognizedTextPos(int position) const
@@ -300,6 +309,7 @@ bool CTextParagraph::MergeParagraphWithNext()
         }
         InsertTextFromRealParagraphImpl(Length(), next, 0, next->End());
     });
+    TakeTailOf(next);
     owner.DeleteParagraph(index + 1);
     return true;
 }

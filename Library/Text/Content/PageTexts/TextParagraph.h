@@ -149,6 +149,10 @@ public:
     void InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source) override;
     void InsertTextFromRealParagraphImpl(int position, const CAbstractTextParagraph* source, int from, int count) override;
 
+    // If that one goes on on the next page, this one does now.
+    void TakeTailOf(CAbstractTextParagraph* other) override;
+    using CAbstractTextParagraph::SetLinesOverflowedHead;
+
     // For the text, for the undo events and for the page structure.
     CText& Owner() const;
     void SetOverflowedHead(bool hasHead) { setFlag(overflowedHead, hasHead); }

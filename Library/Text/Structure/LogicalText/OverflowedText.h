@@ -14,7 +14,9 @@
 // The logical text has no archive form and records nothing for undo: the page texts do.
 #pragma once
 
+#include "BrevoObjects/Map.h"
 #include "Text/Content/PageTexts/Text.h"
+#include "Text/Model/BlockArray.h"
 #include "Text/Structure/LogicalText/OverflowedTextParagraph.h"
 
 class COverflowedText :
@@ -28,7 +30,7 @@ public:
     explicit COverflowedText(IStyleStorage* styleStorage);
     ~COverflowedText() override;
 
-    int Count() const override;
+    int Count() const override { return paragraphs.Size(); }
     COverflowedTextParagraph* Item(int index) override;
     IAbstractText* GetAsAbstract() override { return this; }
     IRecognizedText* GetRecognizedText() const override { return nullptr; }
@@ -85,6 +87,138 @@ public:
     // Where a position of a page text stands here. False when it doesn't.
     bool FindPosition(const CPageElementId& text, const CTextPos& position, CTextPos& found) const;
 
+    // For the paragraphs.
+
+    COwnerLink<COverflowedText> Link() const { return anchor.Link(); }
+    IStyleStorage* GetStyleStorage() const { return styleStorage; }
+    void DeleteParagraph(int index);
+    COverflowedTextParagraph* ParagraphOf(const CTextParagraph* piece) const;
+    // Each makes a change of a paragraph between the two notifications of it. What the page texts tell of it
+    // is not passed on.
+    template<class TChange>
+    void ReplaceRange(COverflowedTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change);
+    template<class TChange>
+    void ChangeRange(COverflowedTextParagraph* paragraph, int from, int to, TChange change);
+    // The paragraph changes the parameters of all pieces itself.
+    template<class TChange>
+    void ChangeParagraph(COverflowedTextParagraph* paragraph, TChange change);
+    // For changes that the paragraph's own parameters tell of before and after.
+    void BeforeParagraphChange(COverflowedTextParagraph* paragraph);
+    template<class TChange>
+    void AfterParagraphChange(COverflowedTextParagraph* paragraph, TChange change);
+
+    // What happens in the page texts, through this logical text, another one or by themselves. This alone
+    // changes the list of paragraphs and their pieces.
+
+    void NotifyBeforeParagraphDelete(IAbstractText* sender, int index) override;
+    void NotifyAfterParagraphInsert(IAbstractText* sender, int index) override;
+    void NotifyBeforeParagraphRangeReplace(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int to) override;
+    void NotifyAfterParagraphRangeReplace(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int newEnd,
+        int oldEnd) override;
+    void NotifyBeforeParagraphRangeChange(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int to) override;
+    void NotifyAfterParagraphRangeChange(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int to) override;
+    void NotifyAfterTextParagraphChange(IAbstractText* sender, IAbstractTextParagraph* piece) override;
+    void NotifyAfterParagraphOverflowingChange(IAbstractText* sender, IAbstractTextParagraph* piece) override;
+
+    // Raises an internal error when the data is not as described above.
+    void Check() const;
+
 private:
+    // A scope in which a counter is raised, also when it is left by an error.
+    class CRaised {
+    public:
+        explicit CRaised(int& counter) : counter(counter) { counter++; }
+        CRaised(const CRaised&) = delete;
+        CRaised& operator=(const CRaised&) = delete;
+        ~CRaised() { counter--; }
+
+    private:
+        int& counter;
+    };
+
+    const Brv::CPtr<IStyleStorage> styleStorage;
     Brv::CObjectArray<CText> texts;
+    CBlockArray<Brv::CPtr<COverflowedTextParagraph>> paragraphs;
+    Brv::CMap<const CTextParagraph*, COverflowedTextParagraph*> paragraphsOfPieces;
+    // Above 0 the listeners hear nothing: they learn of the edit as a whole.
+    int silences = 0;
+    // Above 0 changed flags and parameters of pieces are left alone: the text changes them itself.
+    int ownChanges = 0;
+    COwnerAnchor<COverflowedText> anchor{ this };
+
+    template<class TEvent, class... TArguments>
+    void tell(TEvent event, TArguments... arguments);
+
+    // The list of paragraphs and their pieces, without notification.
+    void insertParagraph(CTextParagraph* piece, int index);
+    void removeParagraph(int index);
+    void insertPiece(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index);
+    void removePiece(COverflowedTextParagraph* paragraph, int index);
+    // False when the piece doesn't continue what is there.
+    bool loadOnTail(CTextParagraph* piece);
+    bool loadOnHead(CTextParagraph* piece);
+
+    void setOverflowedHead(CTextParagraph* piece, bool hasHead);
+    void setOverflowedTail(CTextParagraph* piece, bool hasTail);
+
+    // The same, with notifications.
+    void insertNewParagraph(CTextParagraph* piece, int index);
+    void insertInParagraph(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index);
+    void join(COverflowedTextParagraph* first, COverflowedTextParagraph* second);
+    void split(COverflowedTextParagraph* paragraph, int piece, CTextParagraph* inserted);
+    void settle(CTextParagraph* before, CTextParagraph* behind);
+
+    // The paragraph of the page texts before, or behind, the one at the index; null when there is none.
+    CTextParagraph* previousPiece(CText* text, int index) const;
+    CTextParagraph* nextPiece(CText* text, int index) const;
+    CTextParagraph* insertEmptyPiece(CTextParagraph* neighbour, bool isBehind);
+    void joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces);
 };
+
+template<class TEvent, class... TArguments>
+void COverflowedText::tell(TEvent event, TArguments... arguments)
+{
+    if (silences == 0) {
+        notifySinks(event, this, arguments...);
+    }
+}
+
+template<class TChange>
+void COverflowedText::ReplaceRange(COverflowedTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change)
+{
+    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, from, oldEnd);
+    {
+        const CRaised silence(silences);
+        change();
+    }
+    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, from, newEnd, oldEnd);
+}
+
+template<class TChange>
+void COverflowedText::ChangeRange(COverflowedTextParagraph* paragraph, int from, int to, TChange change)
+{
+    tell(&ITextNotification::NotifyBeforeParagraphRangeChange, paragraph, from, to);
+    {
+        const CRaised silence(silences);
+        change();
+    }
+    tell(&ITextNotification::NotifyAfterParagraphRangeChange, paragraph, from, to);
+}
+
+template<class TChange>
+void COverflowedText::ChangeParagraph(COverflowedTextParagraph* paragraph, TChange change)
+{
+    BeforeParagraphChange(paragraph);
+    AfterParagraphChange(paragraph, change);
+}
+
+template<class TChange>
+void COverflowedText::AfterParagraphChange(COverflowedTextParagraph* paragraph, TChange change)
+{
+    {
+        const CRaised silence(silences);
+        const CRaised ownChange(ownChanges);
+        change();
+    }
+    tell(&ITextNotification::NotifyAfterTextParagraphChange, paragraph);
+}

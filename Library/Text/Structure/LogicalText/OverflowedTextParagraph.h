@@ -104,25 +104,117 @@ public:
     void NotifyAfterChange(IParagraphParams* changed, unsigned fields) override;
     void NotifyBeforeChange(IListParams* changed) override;
     void NotifyAfterChange(IListParams* changed) override;
-    void NotifyBeforeAdd(ITabPositions* changed, int index) override;
-    void NotifyAfterAdd(ITabPositions* changed, int index) override;
-    void NotifyBeforeDeleteAt(ITabPositions* changed, int index) override;
-    void NotifyAfterDeleteAt(ITabPositions* changed, int index) override;
-    void NotifyBeforeChangeAll(ITabPositions* changed) override;
-    void NotifyAfterChangeAll(ITabPositions* changed) override;
-    void NotifyBeforeChange(ITabPositions* changed, int index) override;
-    void NotifyAfterChange(ITabPositions* changed, int index) override;
+    void NotifyBeforeAdd(ITabPositions* changed, int) override { beforeTabsChange(changed); }
+    void NotifyAfterAdd(ITabPositions* changed, int) override { afterTabsChange(changed); }
+    void NotifyBeforeDeleteAt(ITabPositions* changed, int) override { beforeTabsChange(changed); }
+    void NotifyAfterDeleteAt(ITabPositions* changed, int) override { afterTabsChange(changed); }
+    void NotifyBeforeChangeAll(ITabPositions* changed) override { beforeTabsChange(changed); }
+    void NotifyAfterChangeAll(ITabPositions* changed) override { afterTabsChange(changed); }
+    void NotifyBeforeChange(ITabPositions* changed, int) override { beforeTabsChange(changed); }
+    void NotifyAfterChange(ITabPositions* changed, int) override { afterTabsChange(changed); }
 
     // The neighbours in the logical text, or null.
     COverflowedTextParagraph* Prev() const;
     COverflowedTextParagraph* Next() const;
 
+    // The number of positions.
+    int End() const { return PieceStart(pieces.Size()); }
     int PieceCount() const { return pieces.Size(); }
-    CTextParagraph* Piece(int index) const { return pieces[index]; }
+    CTextParagraph* Piece(int index) const { return pieces[index].Paragraph; }
     // The index of the piece, or -1.
     int FindParagraph(const CTextParagraph* piece) const;
 
+    // For the text, which follows what happens to the pieces.
+
+    int PieceStart(int index) const { return index > 0 ? pieces[index - 1].End : 0; }
+    // Where the text changes when a piece comes, goes or is cut off: an end position before it is a line
+    // break only as long as a piece follows.
+    int JunctionBefore(int index) const;
+    // Joins the piece to those before and behind it. A new first piece brings the parameters of the whole
+    // paragraph, any other takes its tab stops.
+    void InsertPiece(CTextParagraph* piece, int index);
+    void RemovePiece(int index);
+    void RemoveAllPieces();
+    // Pieces behind the last one went, but will come back: the text goes on.
+    void KeepOpen();
+    // The characters of the piece changed.
+    void UpdatePiece(int index);
+    // The parameters of the piece changed: all take them.
+    void SpreadParamsOf(int index);
+    // The own parameters show those of the first piece again.
+    void RefreshSettings() const;
+
+    // Raises an internal error when the data is not as described above.
+    void Check() const;
+
 private:
+    // Keeps the place of the paragraph in its list.
+    friend class COverflowedText;
+
+    struct CPiece {
+        Brv::CPtr<CTextParagraph> Paragraph;
+        // Where its positions end.
+        int End;
+    };
+
+    struct CPlace {
+        int Piece;
+        int Position;
+    };
+
+    // What clients read and change directly.
+    struct CSettings {
+        Brv::CPtr<CParagraphParamsWithNotify> Params;
+        Brv::CPtr<CListParamsWithNotify> List;
+        Brv::CPtr<CTabPositionsWithNotify> Tabs;
+    };
+
     const COwnerLink<COverflowedText> text;
-    Brv::CObjectArray<CTextParagraph> pieces;
+    // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
+    mutable int placeInText = -1;
+    Brv::CArray<CPiece> pieces;
+    bool isKeptOpen = false;
+    // Made when somebody asks for them.
+    mutable CSettings ownSettings;
+    // Text and lines of several pieces, from when somebody asks for them until a piece changes. Most
+    // paragraphs have one piece, and show its own.
+    mutable Brv::CUnicodeString joinedText;
+    mutable Brv::CPtr<CTextLines> joinedLines;
+
+    COverflowedText& ownerText() const;
+    int pieceLength(int index) const { return pieces[index].End - PieceStart(index); }
+    CTextParagraph& firstPiece() const;
+    CPlace placeOf(int position) const;
+    CTextParagraph& pieceAt(CPlace place) const { return *pieces[place.Piece].Paragraph; }
+    void requireRange(int position, int count) const;
+    bool isOpen() const;
+    bool isOnePiece() const { return pieces.Size() == 1 && !isKeptOpen; }
+    void joinPieces() const;
+    void updateEnds(int from);
+    void joinToPrevious(int index);
+
+    const CSettings& settings() const;
+    void takeSettings(const IAbstractTextParagraph* source) const;
+    void beforeSettingsChange(bool isOwn);
+    template<class TChange>
+    void afterSettingsChange(bool isOwn, TChange change);
+    void beforeTabsChange(const ITabPositions* changed);
+    void afterTabsChange(const ITabPositions* changed);
+
+    // Calls `action` with each piece that has a part of the range, and with that part.
+    template<class TAction>
+    void forEachPart(int position, int count, TAction action) const;
+    template<class TChange>
+    void changeRange(int position, int count, TChange change);
+    template<class TInsert>
+    void insertCharacter(int position, TInsert insert);
+    // `change` gets each piece.
+    template<class TChange>
+    void changeParams(TChange change);
+    template<class TIsSame>
+    void getRange(int position, int& start, int& length, void (CTextParagraph::*getRangeOfPiece)(int, int&, int&) const,
+        TIsSame isSame) const;
+    bool isOneGroup(int piece, unsigned fields, unsigned fontFields) const;
+    void deleteRange(int position, int count);
+    void joinNext(const COverflowedTextParagraph* next);
 };

@@ -1,0 +1,382 @@
+// The page texts of a logical text, and its edits. OverflowedTextPieces.cpp follows the page texts.
+#include "Text/Structure/LogicalText/OverflowedText.h"
+
+namespace {
+
+constexpr const wchar_t* unitName = L"Text/OverflowedText";
+
+template<class T>
+T* required(T* object, int line = __builtin_LINE())
+{
+    Brv::Require(object != nullptr, unitName, line);
+    return object;
+}
+
+} // namespace
+
+COverflowedText::COverflowedText(IStyleStorage* styleStorage) :
+    styleStorage(required(styleStorage))
+{
+}
+
+COverflowedText::~COverflowedText()
+{
+    for (const Brv::CPtr<CText>& text : texts) {
+        text->Unadvise(this);
+    }
+}
+
+COverflowedTextParagraph* COverflowedText::Item(int index)
+{
+    Brv::Require(index >= 0 && index < Count(), unitName);
+    COverflowedTextParagraph* const paragraph = paragraphs[index];
+    paragraph->placeInText = index;
+    return paragraph;
+}
+
+int COverflowedText::Find(const ITextParagraph* paragraph) const
+{
+    return Find(required(dynamic_cast<const COverflowedTextParagraph*>(paragraph)));
+}
+
+int COverflowedText::Find(const IAbstractTextParagraph* paragraph) const
+{
+    return Find(required(dynamic_cast<const COverflowedTextParagraph*>(paragraph)));
+}
+
+int COverflowedText::Find(const COverflowedTextParagraph* paragraph) const
+{
+    if (required(paragraph)->text.Find() != this || paragraph->placeInText == -1) {
+        return -1;
+    }
+    return paragraph->placeInText = paragraphs.Find(paragraph, paragraph->placeInText);
+}
+
+COverflowedTextParagraph* COverflowedText::ParagraphOf(const CTextParagraph* piece) const
+{
+    const int position = paragraphsOfPieces.GetFirstPosition(piece);
+    return position != Brv::NotFound ? paragraphsOfPieces.GetValue(position) : nullptr;
+}
+
+int COverflowedText::FindParagraph(const CTextParagraph* piece) const
+{
+    const COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
+    return paragraph != nullptr ? Find(paragraph) : -1;
+}
+
+int COverflowedText::FindParagraphWithBookmark(const Brv::CUnicodeString& name) const
+{
+    for (const Brv::CPtr<CText>& text : texts) {
+        if (const CTextParagraph* const piece = text->FindBookmark(name)) {
+            return FindParagraph(piece);
+        }
+    }
+    return -1;
+}
+
+int COverflowedText::FindFirstParagraphOnPage(unsigned pageId) const
+{
+    for (const Brv::CPtr<CText>& text : texts) {
+        if (text->GetPageId() == pageId && text->Count() > 0) {
+            return FindParagraph(text->Item(0));
+        }
+    }
+    return -1;
+}
+
+bool COverflowedText::FindPosition(const CPageElementId& id, const CTextPos& position, CTextPos& found) const
+{
+    for (const Brv::CPtr<CText>& text : texts) {
+        if (text->GetPageElementId() != id) {
+            continue;
+        }
+        if (position.Paragraph < 0 || position.Paragraph >= text->Count()) {
+            return false;
+        }
+        const CTextParagraph* const piece = text->Item(position.Paragraph);
+        if (position.Position < 0 || position.Position > piece->End()) {
+            return false;
+        }
+        const COverflowedTextParagraph* const paragraph = required(ParagraphOf(piece));
+        found = { Find(paragraph), paragraph->PieceStart(paragraph->FindParagraph(piece)) + position.Position };
+        return true;
+    }
+    return false;
+}
+
+// The page texts.
+
+int COverflowedText::FindText(const CText* text) const
+{
+    int index = texts.Size() - 1;
+    while (index >= 0 && texts[index] != text) {
+        index--;
+    }
+    return index;
+}
+
+bool COverflowedText::HasOverflowedHead() const
+{
+    Brv::Require(!texts.IsEmpty(), unitName);
+    return texts[0]->HasOverflowedHead();
+}
+
+bool COverflowedText::HasOverflowedTail() const
+{
+    Brv::Require(!texts.IsEmpty(), unitName);
+    return texts.Last()->HasOverflowedTail();
+}
+
+const DocumentProcessing::ITextOrientation* COverflowedText::GetTextOrientation() const
+{
+    Brv::Require(!texts.IsEmpty(), unitName);
+    return texts[0]->GetTextOrientation();
+}
+
+TTextRole COverflowedText::GetTextRole() const
+{
+    Brv::Require(!texts.IsEmpty(), unitName);
+    return texts[0]->GetTextRole();
+}
+
+void COverflowedText::SetTextOrientation(const DocumentProcessing::ITextOrientation* orientation)
+{
+    tell(&ITextNotification::NotifyBeforeTextAttributesChanged);
+    for (const Brv::CPtr<CText>& text : texts) {
+        text->SetTextOrientation(orientation);
+    }
+    tell(&ITextNotification::NotifyAfterTextAttributesChanged);
+}
+
+void COverflowedText::SetTextRole(TTextRole role)
+{
+    tell(&ITextNotification::NotifyBeforeTextAttributesChanged);
+    for (const Brv::CPtr<CText>& text : texts) {
+        text->SetTextRole(role);
+    }
+    tell(&ITextNotification::NotifyAfterTextAttributesChanged);
+}
+
+void COverflowedText::SetModifiedByUser(bool)
+{
+    Brv::InternalError(unitName);
+}
+
+void COverflowedText::SetColumnNum(int)
+{
+    Brv::InternalError(unitName);
+}
+
+void COverflowedText::LoadTextOnTail(CText* text)
+{
+    Brv::Require(text != nullptr, unitName);
+    const CRaised ownChange(ownChanges);
+    if (!texts.IsEmpty()) {
+        texts.Last()->SetOverflowedTail(true);
+        text->SetOverflowedHead(true);
+    }
+    texts.Add(text);
+    for (int i = 0; i < text->Count(); i++) {
+        CTextParagraph* const piece = text->Item(i);
+        if (i > 0 || !loadOnTail(piece)) {
+            insertParagraph(piece, Count());
+        }
+    }
+    text->Advise(this, 0);
+}
+
+void COverflowedText::LoadTextOnHead(CText* text)
+{
+    Brv::Require(text != nullptr, unitName);
+    const CRaised ownChange(ownChanges);
+    if (!texts.IsEmpty()) {
+        texts[0]->SetOverflowedHead(true);
+        text->SetOverflowedTail(true);
+    }
+    texts.InsertAt(text, 0);
+    const int last = text->Count() - 1;
+    for (int i = last; i >= 0; i--) {
+        CTextParagraph* const piece = text->Item(i);
+        if (i < last || !loadOnHead(piece)) {
+            insertParagraph(piece, 0);
+        }
+    }
+    text->Advise(this, 0);
+}
+
+void COverflowedText::UnloadTextOnHead(int count)
+{
+    Brv::Require(count >= 1 && count <= texts.Size(), unitName);
+    int pieces = 0;
+    for (int i = 0; i < count; i++) {
+        texts[i]->Unadvise(this);
+        pieces += texts[i]->Count();
+    }
+    while (pieces > 0) {
+        COverflowedTextParagraph* const first = Item(0);
+        if (first->PieceCount() <= pieces) {
+            pieces -= first->PieceCount();
+            removeParagraph(0);
+        } else {
+            removePiece(first, 0);
+            pieces--;
+        }
+    }
+    texts.DeleteAt(0, count);
+}
+
+void COverflowedText::UnloadTextOnTail(int count)
+{
+    Brv::Require(count >= 1 && count <= texts.Size(), unitName);
+    const int left = texts.Size() - count;
+    int pieces = 0;
+    for (int i = left; i < texts.Size(); i++) {
+        texts[i]->Unadvise(this);
+        pieces += texts[i]->Count();
+    }
+    while (pieces > 0) {
+        COverflowedTextParagraph* const last = Item(Count() - 1);
+        if (last->PieceCount() <= pieces) {
+            pieces -= last->PieceCount();
+            removeParagraph(Count() - 1);
+        } else {
+            removePiece(last, last->PieceCount() - 1);
+            last->KeepOpen();
+            pieces--;
+        }
+    }
+    texts.DeleteAt(left, count);
+}
+
+// Edits.
+
+COverflowedTextParagraph* COverflowedText::InsertEmptyParagraph(int index)
+{
+    Brv::Require(index >= 0 && index <= Count() && !texts.IsEmpty(), unitName);
+    if (Count() == 0) {
+        return ParagraphOf(texts[0]->InsertEmptyParagraph(0));
+    }
+    if (index == 0) {
+        return ParagraphOf(insertEmptyPiece(Item(0)->Piece(0), false));
+    }
+    const COverflowedTextParagraph* const previous = Item(index - 1);
+    return ParagraphOf(insertEmptyPiece(previous->Piece(previous->PieceCount() - 1), true));
+}
+
+// Where the neighbour went on beyond its text, the new paragraph does now. It must know when it comes in.
+CTextParagraph* COverflowedText::insertEmptyPiece(CTextParagraph* neighbour, bool isBehind)
+{
+    CText& text = neighbour->Owner();
+    const int index = text.Find(neighbour) + (isBehind ? 1 : 0);
+    text.SendNotifyBeforeParagraphInsert(index);
+    const Brv::CPtr<CTextParagraph> piece(text.CreateParagraph());
+    if (isBehind) {
+        piece->SetOverflowedTail(neighbour->HasOverflowedTail());
+        text.InsertParagraphImpl(piece, index);
+        neighbour->SetOverflowedTail(false);
+    } else {
+        piece->SetOverflowedHead(neighbour->HasOverflowedHead());
+        text.InsertParagraphImpl(piece, index);
+        neighbour->SetOverflowedHead(false);
+    }
+    text.SendNotifyAfterParagraphInsert(index);
+    return piece;
+}
+
+void COverflowedText::Clean()
+{
+    for (int i = Count() - 1; i >= 0; i--) {
+        DeleteParagraph(i);
+    }
+}
+
+// A page text always keeps a paragraph: where the deleted one was alone, an empty one takes its place and
+// joins a neighbour.
+void COverflowedText::DeleteParagraph(int index)
+{
+    const Brv::CPtr<COverflowedTextParagraph> paragraph(Item(index));
+    if (Count() == 1) {
+        COverflowedTextParagraph* const next = InsertEmptyParagraph(1);
+        next->Piece(0)->SetParagraphStyleWhithoutUndo(paragraph->GetParagraphStyle());
+    }
+    tell(&ITextNotification::NotifyBeforeParagraphDelete, index);
+    {
+        const CRaised silence(silences);
+        Brv::CObjectArray<CTextParagraph> emptyPieces;
+        for (int i = paragraph->PieceCount() - 1; i >= 0; i--) {
+            const Brv::CPtr<CTextParagraph> piece(paragraph->Piece(i));
+            CText& text = piece->Owner();
+            if (text.Count() == 1) {
+                emptyPieces.Add(insertEmptyPiece(piece, true));
+            }
+            text.DeleteParagraph(text.Find(piece));
+        }
+        joinEmptyPieces(emptyPieces);
+    }
+    tell(&ITextNotification::NotifyAfterParagraphDelete, index);
+}
+
+// From the last to the first. They join the next paragraph, or else the one before.
+void COverflowedText::joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces)
+{
+    if (emptyPieces.IsEmpty()) {
+        return;
+    }
+    const int last = FindParagraph(emptyPieces[0]);
+    if (last + 1 < Count()) {
+        COverflowedTextParagraph* const next = Item(last + 1);
+        for (const Brv::CPtr<CTextParagraph>& piece : emptyPieces) {
+            piece->CopyParamsFrom(next->Piece(0));
+            removeParagraph(FindParagraph(piece));
+            insertPiece(next, piece, 0);
+        }
+        return;
+    }
+    COverflowedTextParagraph* const previous = Item(last - emptyPieces.Size());
+    for (int i = emptyPieces.Size() - 1; i >= 0; i--) {
+        CTextParagraph* const piece = emptyPieces[i];
+        CTextParagraph* const end = previous->Piece(previous->PieceCount() - 1);
+        piece->CopyParamsFrom(end);
+        if (end->IsClosed()) {
+            // The end moves along: a line break would take its place.
+            const int length = end->Length();
+            piece->InsertTextFromRealParagraph(0, end, length, 1);
+            end->Owner().ReplaceRange(end, length, length, length + 1, [&] { end->DeleteImpl(length, 1); });
+        }
+        removeParagraph(FindParagraph(piece));
+        insertPiece(previous, piece, previous->PieceCount());
+    }
+}
+
+void COverflowedText::Delete(const CTextPos& from, const CTextPos& to)
+{
+    CTextPos end = to;
+    const int last = Count() - 1;
+    if (last >= 0 && !HasOverflowedTail() && from == CTextPos()) {
+        const bool endsBefore = to.Paragraph < last || (to.Paragraph == last && to.Position < Item(last)->End());
+        end = endsBefore ? to : CTextPos{ last, Item(last)->Length() };
+    }
+    for (int i = std::min(end.Paragraph, last); i >= from.Paragraph; i--) {
+        if (i > from.Paragraph && i < end.Paragraph) {
+            DeleteParagraph(i);
+            continue;
+        }
+        COverflowedTextParagraph* const paragraph = Item(i);
+        const int start = i == from.Paragraph ? from.Position : 0;
+        paragraph->Delete(start, (i == end.Paragraph ? end.Position : paragraph->End()) - start);
+    }
+}
+
+Brv::CPtr<IAbstractText> COverflowedText::GetRange(const CTextPos& from, const CTextPos& to) const
+{
+    Brv::Require(from.Paragraph >= 0 && from.Paragraph <= to.Paragraph && to.Paragraph < Count(), unitName);
+    const Brv::CPtr<CAbstractText> range(new CAbstractText);
+    for (int i = from.Paragraph; i <= to.Paragraph; i++) {
+        range->InsertEmptyParagraph(range->Count());
+        range->Paragraph(range->Count() - 1)->CopyAbstractParagraph(paragraphs[i]);
+    }
+    CAbstractTextParagraph* const last = range->Paragraph(range->Count() - 1);
+    last->Delete(to.Position, last->End() - to.Position);
+    range->Paragraph(0)->Delete(0, from.Position);
+    return range;
+}
