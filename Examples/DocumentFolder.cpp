@@ -28,11 +28,11 @@ static void loadFile(const CUnicodeString& path, TSerialize serialize)
     serialize(archive);
 }
 
-void CFolderPage::CContent::Create()
+void CFolderPage::CContent::Create(unsigned id, const IGlobalStyleStorage* styles)
 {
-    Layout = CreateObject<DocumentProcessing::ILayout>(L"DocumentProcessing.Layout");
     Variants = CreateObject<ITextVariantsStorage>(L"Text.TextVariantsStorageClass");
     Text = CreateObject<ITextStorage>(L"Text.TextStorage");
+    Text->Init(id, styles);
     Structure = CreateObject<IPageStructure>(L"Text::PageStructure");
     OwnValues = CreateObject<IPropertySet>(L"Properties.StandalonePropertySet");
 }
@@ -40,16 +40,20 @@ void CFolderPage::CContent::Create()
 void CFolderPage::CContent::Serialize(CArchive& archive)
 {
     archive.SerializeVersion(0);
-    Layout->Serialize(archive);
     Variants->Serialize(archive);
     Text->Serialize(archive);
     Structure->Serialize(archive);
     OwnValues->Serialize(archive);
 }
 
+CPtr<DocumentProcessing::ILayout> CFolderPage::GetLayout() const
+{
+    return CreateObject<DocumentProcessing::ILayout>(L"DocumentProcessing.Layout");
+}
+
 void CFolderPage::Create()
 {
-    content.Create();
+    content.Create(id, styles);
     Save();
 }
 
@@ -62,7 +66,7 @@ const CFolderPage::CContent& CFolderPage::load() const
 {
     if (!IsLoaded()) {
         CContent loaded;
-        loaded.Create();
+        loaded.Create(id, styles);
         loadFile(path, [&](CArchive& archive) { loaded.Serialize(archive); });
         content = loaded;
     }
@@ -73,7 +77,7 @@ CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
     path(path),
     globalData(CreateObject<IDocumentGlobalData>(L"Text.DocumentGlobalData"))
 {
-    if (FileSystem::AccessFile(documentPath(), 0)) {
+    if (FileSystem::AccessFile(documentPath(), FileSystem::FileExists)) {
         loadFile(documentPath(), [this](CArchive& archive) { archive >> pageIds >> *globalData; });
     }
 }
@@ -83,7 +87,6 @@ unsigned CDocumentFolder::AddPage()
     const unsigned id = pageIds.IsEmpty() ? 1 : *std::max_element(pageIds.begin(), pageIds.end()) + 1;
     page(id)->Create();
     pageIds.Add(id);
-    Save();
     return id;
 }
 
@@ -107,7 +110,8 @@ CFolderPage* CDocumentFolder::page(unsigned pageId)
 {
     CPtr<CFolderPage>& found = pages[pageId];
     if (found == nullptr) {
-        found = new CFolderPage(FileSystem::Merge(path, L"page-" + UnicodeStr(pageId, 10)));
+        found = new CFolderPage(FileSystem::Merge(path, L"page-" + UnicodeStr(pageId, 10)), pageId,
+            globalData->GetGlobalStyleStorage());
     }
     return found;
 }

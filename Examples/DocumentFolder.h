@@ -2,7 +2,7 @@
 // pages have in common. The library asks for pages as it needs them, and tells when to write them.
 //
 //   document        order of the pages, document-wide data
-//   page-<number>   layout, text with its recognition data, structure, the program's own values
+//   page-<number>   text with its recognition data, structure, the program's own values
 //
 // Each file is replaced as a whole: whatever happens meanwhile, every file can be read.
 #pragma once
@@ -17,7 +17,10 @@
 // One page. Its content is in memory from the first question for it until the page is unloaded.
 class CFolderPage : public IPageData {
 public:
-    explicit CFolderPage(const Brv::CUnicodeString& path) : path(path) {}
+    CFolderPage(const Brv::CUnicodeString& path, unsigned id, const IGlobalStyleStorage* styles) :
+        path(path), id(id), styles(styles)
+    {
+    }
 
     bool IsLoaded() const override { return content.Text != nullptr; }
     bool CanBeLoaded() const override { return true; }
@@ -28,7 +31,8 @@ public:
     bool IsPhotoImage() const override { return false; }
     bool IsSourceImageSynthetic() const override { return false; }
     bool WasSourceImageStretchedTwice() const override { return false; }
-    Brv::CPtr<DocumentProcessing::ILayout> GetLayout() const override { return load().Layout; }
+    // The analysis of the image is over: an empty one will do.
+    Brv::CPtr<DocumentProcessing::ILayout> GetLayout() const override;
     Brv::CPtr<ITextStorage> GetTextStorage() override { return load().Text; }
     Brv::CPtr<ITextVariantsStorage> GetTextVariantsStorage() override { return load().Variants; }
     Brv::CPtr<IPropertySet> GetExtendedData() override { return load().OwnValues; }
@@ -42,17 +46,18 @@ public:
 
 private:
     struct CContent {
-        Brv::CPtr<DocumentProcessing::ILayout> Layout;
         Brv::CPtr<ITextVariantsStorage> Variants;
         Brv::CPtr<ITextStorage> Text;
         Brv::CPtr<IPageStructure> Structure;
         Brv::CPtr<IPropertySet> OwnValues;
 
-        void Create();
+        void Create(unsigned id, const IGlobalStyleStorage* styles);
         void Serialize(Brv::CArchive& archive);
     };
 
     const Brv::CUnicodeString path;
+    const unsigned id;
+    const Brv::CPtr<const IGlobalStyleStorage> styles;
     mutable CContent content;
 
     const CContent& load() const;
@@ -63,7 +68,7 @@ public:
     // Opens the document in the folder, or begins one in an empty folder.
     explicit CDocumentFolder(const Brv::CUnicodeString& path);
 
-    // Appends an empty page and gives its identifier.
+    // Appends an empty page and gives its identifier. The document has it once it is saved.
     unsigned AddPage();
     // For another order, or with fewer pages. Open the document structure again afterwards.
     void SetPageIds(const Brv::CArray<unsigned>& newPageIds);
