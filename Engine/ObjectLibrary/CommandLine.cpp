@@ -17,7 +17,7 @@ Brv::CUnicodeString systemCommandLine()
     std::vector<Brv::CUnicodeString> texts;
     // Each argument ends with a zero byte.
     for (std::size_t i = 0; i < bytes.size(); i += std::char_traits<char>::length(&bytes[i]) + 1) {
-        texts.emplace_back(&bytes[i], Brv::Utf8CodePage);
+        texts.emplace_back(&bytes[i], Brv::LosslessCodePage);
     }
     std::vector<const wchar_t*> arguments;
     for (const Brv::CUnicodeString& text : texts) {

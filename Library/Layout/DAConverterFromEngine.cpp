@@ -20,7 +20,7 @@ using CCorrespondence = CBlockCorrespondence<DP::IBlock, IDABlock>;
 template<class T>
 CPtr<T> createBlock(const wchar_t* className, const DP::IBlock* source, TDABlockRecognitionStatus status)
 {
-    Require(source != nullptr, unitName);
+    Require(source != nullptr && source->GetRegion() != nullptr, unitName);
     const CPtr<T> block = Brv::CreateObject<T>(className);
     IDABlock* const common = Brv::CheckedCast<IDABlock>(block.Ptr());
     common->SetRegion(source->GetRegion());
@@ -198,8 +198,10 @@ CPtr<IDABlock> CDAConverter::CreateDABlockFromDPBlock(const DP::IBlock* source, 
         } else if (const auto* const group = dynamic_cast<const DP::IGroupCheckmarkBlock*>(source)) {
             block = CreateDAGroupCheckmarkBlockFromDPGroupCheckmarkBlock(group);
         } else {
-            // Vector pictures and whatever else there may be are no checkmarks, and are refused.
-            block = CreateDACheckmarkBlockFromDPCheckmarkBlock(dynamic_cast<const DP::ICheckmarkBlock*>(source));
+            // Vector pictures are refused, and whatever else there may be.
+            const auto* const checkmark = dynamic_cast<const DP::ICheckmarkBlock*>(source);
+            Require(checkmark != nullptr, unitName);
+            block = CreateDACheckmarkBlockFromDPCheckmarkBlock(checkmark);
         }
     }
     return Brv::CheckedCast<IDABlock>(block.Ptr());

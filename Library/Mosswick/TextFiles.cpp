@@ -121,8 +121,10 @@ CUnicodeString ReadText(const void* data, int size, unsigned codePage)
 {
     std::string_view bytes = bytesOf(data, size);
     codePage = DetectTextEncoding(data, size, codePage);
-    if (bytes.starts_with(markOf(codePage))) {
-        bytes.remove_prefix(markOf(codePage).size());
+    // The system's own code page is UTF-8 too.
+    const std::string_view mark = markOf(codePage == Brv::LosslessCodePage ? Brv::Utf8CodePage : codePage);
+    if (bytes.starts_with(mark)) {
+        bytes.remove_prefix(mark.size());
     }
     CUnicodeString text = decode(bytes, codePage);
     replaceZeros(text);

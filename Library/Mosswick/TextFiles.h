@@ -3,7 +3,7 @@
 //   1200     UTF-16, low byte first     begins with FF FE
 //   1201     UTF-16, high byte first    begins with FE FF
 //   65001    UTF-8                      may begin with EF BB BF
-//   others   8-bit code pages; 0 is the system's own
+//   others   8-bit code pages; 0 is the system's own, UTF-8 as well
 //
 // The two marks of UTF-16 count more than the code page that a reader asks for.
 #pragma once

@@ -38,7 +38,7 @@ int main(int argumentCount, char** arguments)
     std::vector<Brv::CUnicodeString> texts;
     std::vector<wchar_t*> wideArguments;
     for (int i = 0; i < argumentCount; i++) {
-        wideArguments.push_back(texts.emplace_back(arguments[i], Brv::Utf8CodePage).GetBuffer(0));
+        wideArguments.push_back(texts.emplace_back(arguments[i], Brv::LosslessCodePage).GetBuffer(0));
     }
     if (argumentCount > 0) {
         wideArguments.push_back(nullptr);

@@ -233,6 +233,13 @@ TEST(DAConverter, RefusesVectorPictures)
     EXPECT_INTERNAL_ERROR_IN(converter()->CreateDALayoutFromLayout(layout, { { 1, 1 }, 1 }), unitName);
 }
 
+TEST(DAConverter, RefusesATableWithoutARegion)
+{
+    const auto table = Brv::CreateObject<DP::ITableBlock>(L"DocumentProcessing.TableBlock");
+    table->SetRegion(nullptr);
+    EXPECT_INTERNAL_ERROR_IN(converter()->CreateDATableBlockFromDPTableBlock(table), unitName);
+}
+
 TEST(ConverterMappings, KnowTheCounterpartOfEveryValue)
 {
     using namespace ConverterMappings;

@@ -97,6 +97,9 @@ TEST(ConsoleApplicationTest, AppletGetsItsArguments)
     EXPECT_EQ(runInPipe({ "echo", "a", "/UiLanguage:1033" }), (CResult{ 0, logo + "a\r\n" }));
     Testing::WriteBytes(folder / L"more", "c\n@@d \"e f\" /NoLogo");
     EXPECT_EQ(runInPipe({ "echo", more }), (CResult{ 0, "c\r\n@d\r\ne f\r\n" }));
+    // The name of a file can be any bytes.
+    Testing::WriteBytes(folder / CUnicodeString("more\xE9", 0), "g /NoLogo");
+    EXPECT_EQ(runInPipe({ "echo", more + "\xE9" }), (CResult{ 0, "g\r\n" }));
 }
 
 TEST(ConsoleApplicationTest, ErrorsEndTheRun)

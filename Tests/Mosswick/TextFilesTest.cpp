@@ -47,6 +47,7 @@ TEST(TextFilesTest, BytesAreDecoded)
         { { "\xFE\xFF\0\x41\xD8\x3D\xDE\0", 8 }, 1252, L"A\U0001F600" },
         { { "\0\x41", 2 }, 1201, L"A" },
         { "\xEF\xBB\xBF\xD0\x96", 65001, L"Ж" },
+        { "\xEF\xBB\xBF\x41", 0, L"A" },
         { "\xEF\xBB\xBF\x41", 1252, L"ï»¿A" },
         { "\xC6", 1251, L"Ж" },
         { { "a\0b", 3 }, 1252, L"a b" },
