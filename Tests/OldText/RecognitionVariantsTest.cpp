@@ -1,73 +1,27 @@
 #include "OldText/RecognitionVariants.h"
 
-#include "Interfaces/Recognizer/RecognizedWord.h"
 #include "OldText/CharParams.h"
 #include "Support/Bytes.h"
 #include "Support/Expect.h"
+#include "Support/RecognizedWord.h"
 
 #include <gtest/gtest.h>
 
-#include <vector>
-
 using namespace OldText;
+using Testing::CAlternatives;
+using Testing::CWord;
+using Testing::CWordWithoutVariants;
+using Testing::MakeAlternatives;
 
 namespace {
 
 constexpr const wchar_t* unitName = L"OldText/OldTextRecVariants";
 
-template<class TInterface, class TItem>
-class CCollection : public TInterface {
-public:
-    std::vector<TItem> Items;
-
-    int Count() const override { return static_cast<int>(Items.size()); }
-    const TItem* Item(int index) const override { return &Items[index]; }
-};
-
-using CAlternatives = CCollection<ICharacterRecognitionVariants, CCharacterRecognitionVariant>;
-using CCharacters = CCollection<IRecognizerTextCharacters, CRecognizerTextCharacter>;
-
-class CReading : public IRecognizerTextWordVariant {
-public:
-    CCharacters Characters;
-    unsigned Attributes = 0;
-
-    unsigned GetAttributes() const override { return Attributes; }
-    const IRecognizerTextCharacters* GetCharacters() const override { return &Characters; }
-    Brv::rational GetMeanStrokeWidth() const override { return { 7, 2 }; }
-    int GetPathQuality() const override { return 1; }
-    int GetModelQuality() const override { return 2; }
-    int GetAdditionalQuality() const override { return 3; }
-    int GetModelType() const override { return 4; }
-    int GetBaseline() const override { return 0; }
-    Brv::CUnicodeString GetLanguageName() const override { return {}; }
-};
-
-class CWord : public IRecognizerTextWord, public IRecognizerTextWordVariants {
-public:
-    std::vector<CReading> Readings;
-
-    const IRecognizerTextWordVariants* GetVariants() const override { return this; }
-    int Count() const override { return static_cast<int>(Readings.size()); }
-    const IRecognizerTextWordVariant* Item(int index) const override { return &Readings[index]; }
-};
-
-class CWordWithoutVariants : public IRecognizerTextWord {
-    const IRecognizerTextWordVariants* GetVariants() const override { return nullptr; }
-};
-
-CAlternatives makeAlternatives()
-{
-    CAlternatives alternatives;
-    alternatives.Items = { { 1, 2, 3, 300, L"l" }, { 4, 5, 6, 7, L"1" } };
-    return alternatives;
-}
-
 } // namespace
 
 TEST(OldTextRecognitionVariants, KeepAlternativesOfCharacters)
 {
-    const CAlternatives alternatives = makeAlternatives();
+    const CAlternatives alternatives = MakeAlternatives();
     CTextCharacterVariants variants;
     EXPECT_INTERNAL_ERROR_IN(variants.Create(nullptr), unitName);
     variants.Create(&alternatives);
@@ -86,7 +40,7 @@ TEST(OldTextRecognitionVariants, KeepAlternativesOfCharacters)
 
 TEST(OldTextRecognitionVariants, KeepReadingsOfWords)
 {
-    const CAlternatives alternatives = makeAlternatives();
+    const CAlternatives alternatives = MakeAlternatives();
     CWord word;
     word.Readings.resize(3);
     word.Readings[0].Characters.Items = { { L'l', 0x409, 0x101, 0, &alternatives }, { L'o', 0x407, 0x20, 1, &alternatives } };
