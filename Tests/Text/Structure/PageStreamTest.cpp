@@ -1,5 +1,6 @@
 #include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
+#include "Support/FailingMemory.h"
 #include "Support/StructuredPage.h"
 #include "Support/Styles.h"
 #include "Support/UndoStack.h"
@@ -87,6 +88,22 @@ TEST_F(PageStream, KeepsItsElementsWhenBindingFails)
     Testing::LoadBytes(bytes, *stream);
     page.Bind();
     EXPECT_EQ(Drawing(*stream), "P");
+}
+
+TEST(PageStreamWithoutMemory, KeepsItsElements)
+{
+    Testing::ExpectSurvivesFailingMemory([](const auto& attempt) {
+        const Testing::CStructuredPage page;
+        CPageStream* const stream = page.NewMainText();
+        for (int i = 0; i < 3; i++) {
+            stream->Add(page.NewPicture());
+        }
+        attempt([&] { page.Structure->Reload(); });
+        EXPECT_EQ(stream->Count(), 3);
+        page.Structure->Unload();
+        page.Bind();
+        EXPECT_EQ(Drawing(*stream), "PPP");
+    });
 }
 
 TEST_F(PageStream, ArchiveForm)
