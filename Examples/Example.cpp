@@ -1,19 +1,24 @@
-// The library at work: a program loads it, writes a text, edits it with a listener and undo,
-// saves it and reads it back. It knows interfaces and the names of classes, nothing else.
+// The library at work: a program has three pages recognized, opens them as one document, edits it, saves
+// it and opens it again. It knows interfaces and the names of classes, nothing else.
 
+#include "DocumentFolder.h"
+#include "Recognition.h"
 #include "UndoHistory.h"
 
-#include "Interfaces/NotifySource.h"
 #include "Interfaces/Undoable.h"
 #include "ObjectLibrary/ClassRegistry.h"
-#include "ObjectLibrary/File.h"
 #include "ObjectLibrary/FileSystem.h"
+#include "ObjectLibrary/Format.h"
 #include "Platform/ExecutableEntry.h"
+#include "Text/Content/Elements/IDocumentElement.h"
+#include "Text/Content/PageTexts/IText.h"
+#include "Text/Content/Recognition/IRecognizedCharParams.h"
+#include "Text/Document/IDocumentStructure.h"
 #include "Text/Formatting/IListHelper.h"
-#include "Text/Model/IAbstractText.h"
+#include "Text/Structure/Sections/IPageSection.h"
 
-#include <algorithm>
 #include <cstdio>
+#include <filesystem>
 
 using namespace Brv;
 
@@ -22,144 +27,160 @@ static void print(const CUnicodeString& line)
     std::printf("%s\n", CString(line, 65001).Ptr());
 }
 
-static bool isBold(const IAbstractTextParagraph* paragraph, int position)
+static CPtr<IDocumentStructure> open(IDocumentSupplier& supplier)
 {
-    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
-    paragraph->GetCharParams(position, params);
-    return params->FontFormatting()->IsBold(FMM_EDITABLE);
+    return CreateObject<IDocumentStructureCreator>(L"Text.DocumentStructureCreator")->CreateStructureRW(&supplier);
 }
 
-// A list item as one line, with *bold* characters and each link behind those that carry it.
-static void printItem(const IAbstractTextParagraph* paragraph)
+// The only main text of the document.
+static IDocumentStream* mainTextOf(IDocumentStructure* document)
 {
-    CUnicodeString line;
-    // The library keeps lengths and leaves their unit to its clients: here it is one space.
-    for (int i = 0; i < paragraph->ParagraphParams()->GetLeftIndent(); i++) {
-        line += L' ';
+    return document->Item(0)->GetMainText()->DocumentStream();
+}
+
+static ITextParagraph* paragraphOf(IDocumentStreamObject* object)
+{
+    return CheckedCast<ITextParagraph>(object->GetElement());
+}
+
+// Has the pages recognized, and leads the main text of the document through theirs.
+static void scan(CDocumentFolder& folder, const std::vector<std::vector<const wchar_t*>>& pages)
+{
+    for (std::size_t i = 0; i < pages.size(); i++) {
+        folder.AddPage();
     }
-    line += CreateObject<IListHelper>(L"Text.ListHelper")->FormatListParams(paragraph->ListParams()) + L" ";
-    for (int from = 0; from < paragraph->Length();) {
-        const int to = std::min(paragraph->NextGroup(from, CPF_Hyperlink, FF_BOLD), paragraph->Length());
-        const CUnicodeString part = paragraph->Text().Mid(from, to - from);
-        line += isBold(paragraph, from) ? L"*" + part + L"*" : part;
-        const CPtr<IHyperlink> link = paragraph->GetHyperlink(from);
-        if (link != nullptr) {
-            line += L" <" + link->GetTarget() + L">";
+    const CPtr<IDocumentStructure> document = open(folder);
+    document->BuildStructure(DSM_Building);
+    IDocumentStream* const mainText = document->AddNewSection()->CreateMainText()->DocumentStream();
+    for (int i = 0; i < document->Pages()->Count(); i++) {
+        IPage* const page = document->Pages()->Page(i);
+        document->LoadPage(page);
+        const IPageStream* const stream = AddRecognizedText(page, pages[i]);
+        mainText->AddPageStream(page->GetId(), stream->GetId(), stream->GetTextOrientation(),
+            page->GetStructureRW()->Item(0)->GetId());
+    }
+
+    // The first paragraph of the second page goes on with the last one of the first page.
+    document->BuildStructure(DSM_Ordinary);
+    IDocumentStream* const stream = mainTextOf(document);
+    const CPtr<IDocumentStreamObject> secondPage = stream->FindFirstObjectOnPage(document->Pages()->Page(1));
+    ITextParagraph* const cutParagraph = paragraphOf(stream->Prev(secondPage));
+    cutParagraph->Delete(cutParagraph->Length(), 1);
+
+    document->SaveAllChanges();
+    document->UnloadAllPages();
+}
+
+// "  2-3  1. Put the pages into the feeder."
+static void printObject(IDocumentStreamObject* object)
+{
+    ITextParagraph* const paragraph = paragraphOf(object);
+    CUnicodeString pages = UnicodeStr(object->Page(0)->GetId(), 10);
+    if (object->PageCount() > 1) {
+        pages += L"-" + UnicodeStr(object->Page(object->PageCount() - 1)->GetId(), 10);
+    }
+    const CUnicodeString number = CreateObject<IListHelper>(L"Text.ListHelper")->FormatListParams(paragraph->ListParams());
+    print(Format(L"  %-4s %s%s%s", pages.Ptr(), number.Ptr(), number.IsEmpty() ? L"" : L" ", paragraph->Text().Ptr()));
+}
+
+// Where the first letter of the page stands on its image. Recognition is kept with the text.
+static void printFirstLetter(IDocumentStructure* document, IPage* page)
+{
+    const CPtr<IDocumentStreamObject> object = mainTextOf(document)->FindFirstObjectOnPage(page);
+    const CPtr<IRecognizedCharParams> letter = CreateObject<IRecognizedCharParams>(L"Text.RecognizedCharParams");
+    paragraphOf(object)->GetRecognizedCharParams(0, letter);
+    print(Format(L"Page %u begins at %d, %d of its image", page->GetId(), letter->GetRect().left, letter->GetRect().top));
+}
+
+// The whole main text. When pages are loaded automatically, only those that are needed are in memory.
+static void printMainText(IDocumentStructure* document)
+{
+    IDocumentStream* const mainText = mainTextOf(document);
+    for (CPtr<IDocumentStreamObject> object = mainText->First(); object != nullptr; object = mainText->Next(object)) {
+        printObject(object);
+        if (document->GetLoadMode() == DSM_AutoLoading) {
+            document->UnloadUnusedPages();
         }
-        from = to;
-    }
-    print(line);
-}
-
-static void load(IAbstractText* text, const CUnicodeString& path)
-{
-    CFile file(path, CFile::ReadExisting);
-    CArchive archive(&file, CArchive::Loading, 4096);
-    archive >> *text;
-}
-
-// Each character takes the font and the language of the one before it.
-static void type(IAbstractTextParagraph* paragraph, const CUnicodeString& content)
-{
-    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
-    for (int i = 0; i < content.Length(); i++) {
-        paragraph->GetCharParamsForInsert(paragraph->Length(), params);
-        paragraph->Insert(paragraph->Length(), content[i], params);
     }
 }
 
-// A new item after the last one, which gives it its style and its list.
-static IAbstractTextParagraph* addItem(IAbstractText* text)
+// A list with the numbers "1.", "2."... Styles and lists belong to the document.
+static const IListInstance* makeList(IDocumentStructure* document)
 {
-    IAbstractTextParagraph* const last = text->Item(text->Count() - 1);
-    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
-    last->GetCharParamsForInsert(last->Length(), params);
-    IAbstractTextParagraph* const item = last->InsertParagraphBreak(last->Length(), params);
-    item->ListParams()->SetRealListNumber(0, text->Count());
-    return item;
+    IGlobalStyleStorage* const styles = document->GlobalStyleStorageRW();
+    IListTemplate* const numbers = styles->CreateListTemplate();
+    IListLevel* const level = numbers->AddLevel();
+    level->SetNumberingStyle(NS_DECIMAL);
+    level->SetTemplateText(L"%0.");
+    IListInstance* const list = styles->CreateListInstance();
+    list->SetListTemplate(numbers);
+    return list;
 }
-
-static void makeBold(IAbstractTextParagraph* paragraph, int from, int count)
-{
-    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
-    paragraph->GetCharParams(from, params);
-    params->FontFormatting()->SetBold(true, FMM_ALL);
-    // The masks say what is set: of the parameters nothing, of the font its weight.
-    paragraph->SetCharParams(from, count, params, 0, FF_BOLD, false);
-}
-
-// Prints each paragraph that changes. A listener overrides only what it wants to hear of.
-class CChangePrinter : public ITextNotification {
-public:
-    // Other characters.
-    void NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph* paragraph, int, int, int) override
-    {
-        printItem(paragraph);
-    }
-    // The same characters with other parameters.
-    void NotifyAfterParagraphRangeChange(IAbstractText*, IAbstractTextParagraph* paragraph, int, int) override
-    {
-        printItem(paragraph);
-    }
-};
 
 int BrevoMain(int, wchar_t**)
 {
     // 1. Load the library. From now on its classes can be created by name.
-    const CUnicodeString folder = FileSystem::GetDrivePath(FileSystem::GetEXEFileName());
-    LoadModule(FileSystem::Merge(folder, L"libDocumentModel.so"));
+    const CUnicodeString programFolder = FileSystem::GetDrivePath(FileSystem::GetEXEFileName());
+    LoadModule(FileSystem::Merge(programFolder, L"libDocumentModel.so"));
 
-    // 2. Write a text. The template brings the styles, the list and a first, empty item.
-    const CPtr<IAbstractText> text = CreateObject<IAbstractText>(L"Text::AbstractText");
-    load(text, FileSystem::Merge(folder, L"Example.template"));
-    type(text->Item(0), L"Scan all pages.");
-    type(addItem(text), L"Read the manual.");
+    // 2. Have the pages recognized into an empty folder.
+    const CUnicodeString path = FileSystem::Merge(programFolder, L"Example.document");
+    std::filesystem::remove_all(FileSystem::NativePath(path).Ptr());
+    std::filesystem::create_directory(FileSystem::NativePath(path).Ptr());
+    CDocumentFolder folder(path);
+    scan(folder, {
+        { L"Scanning a book", L"Put the book on the glass and " },
+        { L"then close the lid, always gently.", L"Press the button.", L"Open the lid." },
+        { L"Turn the page.", L"All pages are one document now." },
+    });
 
-    // 3. Watch it. The history records every change from now on; the listener hears of each, and
-    // of those that are taken back. An object is asked for its further interfaces by a cast.
+    // 3. Read them as one text. Pages are loaded on the way.
+    const CPtr<IDocumentStructure> document = open(folder);
+    document->BuildStructure(DSM_AutoLoading);
+    print(L"Three pages, read as one text");
+    printMainText(document);
+
+    // 4. Edit it. Each change is recorded by the undo history that the pages get.
+    document->BuildStructure(DSM_Ordinary);
     const CPtr<CUndoHistory> history(new CUndoHistory);
-    IUndoable* const undoable = CheckedCast<IUndoable>(text);
-    undoable->AttachUndoStack(history);
-    CChangePrinter printer;
-    const auto* const source = CheckedCast<INotifySource<ITextNotification>>(text);
-    source->Advise(&printer, 0);
-
-    // 4. Edit it.
-    print(L"Making a word bold");
-    makeBold(text->Item(0), 5, 3);
-    print(L"Linking the manual");
-    const CPtr<IHyperlink> link = CreateObject<IHyperlink>(L"Text::Hyperlink");
-    link->SetTarget(L"https://example.com/manual");
-    link->SetScheme(HS_HTTPS);
-    text->Item(1)->SetHyperlink(9, 6, link);
-    print(L"Shortening both items");
+    for (int i = 0; i < document->Pages()->Count(); i++) {
+        document->LoadPage(document->Pages()->Page(i));
+        CheckedCast<IUndoable>(document->Pages()->Page(i)->GetTextStorageRW())->AttachUndoStack(history);
+    }
+    IDocumentStream* const mainText = mainTextOf(document);
+    print(L"Numbering the steps");
+    CPtr<IDocumentStreamObject> object = mainText->Next(mainText->First());
+    const IListInstance* const list = makeList(document);
+    for (int number = 1; number <= 4; number++) {
+        IListParams* const params = paragraphOf(object)->ListParams();
+        params->SetListInstance(list);
+        params->SetLevelIndex(0);
+        params->SetRealListNumber(0, number);
+        printObject(object);
+        object = mainText->Next(object);
+    }
+    print(L"Shortening the one that crosses a page break");
+    object = mainText->Next(mainText->First());
     history->BeginGroup();
-    text->Item(0)->Delete(4, 10);
-    text->Item(1)->Delete(4, 11);
+    paragraphOf(object)->Delete(25, 31);
     history->EndGroup();
-    print(L"Undoing that in one step");
+    printObject(object);
+    print(L"Undoing that");
     history->Undo();
+    printObject(object);
 
-    source->Unadvise(&printer);
-    // The text holds the history and its events hold the text: one side must let go.
-    undoable->AttachUndoStack(nullptr);
-
-    // 5. Save it. An archive writes objects into any file.
-    const CUnicodeString path = FileSystem::Merge(folder, L"Example.text");
-    {
-        CFile file(path, CFile::WriteEmptied);
-        CArchive archive(&file, CArchive::Storing, 4096);
-        archive << *text;
-        archive.Close();
-        file.Close();
+    // 5. Save it. The pages hold the history, and its events hold the pages: one side must let go.
+    for (int i = 0; i < document->Pages()->Count(); i++) {
+        CheckedCast<IUndoable>(document->Pages()->Page(i)->GetTextStorageRW())->AttachUndoStack(nullptr);
     }
+    document->SaveAllChanges();
 
-    // 6. Read it back into a new object.
-    const CPtr<IAbstractText> reopened = CreateObject<IAbstractText>(L"Text::AbstractText");
-    load(reopened, path);
+    // 6. Open it again, as another program would.
+    CDocumentFolder sameFolder(path);
+    const CPtr<IDocumentStructure> reopened = open(sameFolder);
+    reopened->BuildStructure(DSM_AutoLoading);
     print(L"Read back from " + FileSystem::GetNameExt(path));
-    for (int i = 0; i < reopened->Count(); i++) {
-        printItem(reopened->Item(i));
-    }
+    printMainText(reopened);
+    printFirstLetter(reopened, reopened->Pages()->Page(2));
     return 0;
 }

@@ -123,8 +123,9 @@ TEST(DocumentModel, GivesObjectsByNameUntilItIsUnloaded)
             EXPECT_EQ(text->Item(0)->Text(), L"a");
             EXPECT_INTERNAL_ERROR_IN(text->Item(0)->Insert(2, L'b', params), L"Text/AbstractTextParagraph");
         }
-        // The constructor of the one class that clients may derive from.
+        // The constructors of the classes that clients may derive from.
         EXPECT_NE(dlsym(module, "_ZN7OldText23CDocumentGlobalDataImplC1Ev"), nullptr);
+        EXPECT_NE(dlsym(module, "_ZN19CDocumentGlobalDataC1Ev"), nullptr);
         dlclose(module);
         EXPECT_EQ(GetModuleHandleW(documentModel.Ptr()), nullptr);
         EXPECT_EQ(PortLayer::GetModuleState(module), PortLayer::NotLoaded);

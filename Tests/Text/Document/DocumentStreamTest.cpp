@@ -10,7 +10,8 @@ TEST(DocumentStream, JoinsWhatIsLoaded)
     const CDocument document({ L"one|tw~", L"~o|three/#/four|fi~", L"~v~", L"~e" });
     EXPECT_EQ(document.Walk(), L"(1) (2) (3) (4)");
     const std::wstring whole = L"one two:1-2 three # four five:2-4";
-    for (const std::vector<unsigned>& order : { std::vector<unsigned>{ 1, 2, 3, 4 }, { 4, 3, 2, 1 }, { 1, 4, 2, 3 }, { 3, 1, 4, 2 } }) {
+    const std::vector<unsigned> orders[] = { { 1, 2, 3, 4 }, { 4, 3, 2, 1 }, { 1, 4, 2, 3 }, { 3, 1, 4, 2 } };
+    for (const std::vector<unsigned>& order : orders) {
         for (const unsigned pageId : order) {
             EXPECT_TRUE(document.Load(pageId));
             document->Check();

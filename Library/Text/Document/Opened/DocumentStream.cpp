@@ -165,7 +165,8 @@ void CDocumentStream::Check() const
     }
     for (int i = parts.GetFirstPosition(); i != NotFound; i = parts.GetNextPosition(i)) {
         const CDocumentStreamUnit* const unit = parts.GetValue(i).FirstUnit;
-        Require(unit == nullptr || (unit->List() == &units && unit->HasPage(pages->PageById(parts.GetKey(i))->GetIndex())), unitName);
+        const int page = pages->PageById(parts.GetKey(i))->GetIndex();
+        Require(unit == nullptr || (unit->List() == &units && unit->HasPage(page)), unitName);
     }
 }
 
