@@ -33,6 +33,7 @@ public:
     {
         edit({ ReplaceRange, paragraph, position, 0, { std::u32string(1, character), std::vector<TStyle>(1, style) } });
     }
+    void Delete(int paragraph, int position, int count) { edit({ ReplaceRange, paragraph, position, count, {} }); }
     void SetStyle(int paragraph, int position, int count, TStyle style)
     {
         CPiece styled{ Paragraphs[paragraph].Characters.substr(position, count), std::vector<TStyle>(count, style) };

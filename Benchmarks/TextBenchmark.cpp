@@ -1,6 +1,6 @@
 // What an editor does with a text, each job with an undo stack attached and then undone whole,
 // beside the same on a plain text. The argument is the number of characters: the time of one edit
-// must not grow with it.
+// must not grow with it. The texts of a page are edited with all that ties them to recognition.
 //
 //   edit, undo                 seconds for one edit, and to take it back
 //   bytes                      what one edit adds to the text and the stack
@@ -12,6 +12,7 @@
 #include "PlainText.h"
 
 #include "BrevoObjects/MemoryFile.h"
+#include "Text/Content/TextStorage.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Model/AbstractText.h"
 #include "Text/Model/CharParams.h"
@@ -30,6 +31,7 @@ namespace {
 constexpr int paragraphLength = 500;
 constexpr int lineLength = 80;
 constexpr int insertionCount = 100'000;
+constexpr int deletionCount = 10'000;
 constexpr int splitCount = 10'000;
 constexpr int boldCount = 20'000;
 constexpr int boldLength = 20;
@@ -60,6 +62,33 @@ private:
     std::vector<CPtr<IUndoEvent>>* recorded = &done;
 };
 
+struct CTextAlone {
+    const CPtr<CAbstractText> Text;
+
+    explicit CTextAlone(CGlobalStyleStorage* storage) : Text(new CAbstractText(storage)) {}
+    void Recognize() {}
+};
+
+struct CTextOnPage {
+    const CPtr<CTextStorage> Page{ new CTextStorage };
+    CPtr<CText> Text;
+
+    explicit CTextOnPage(CGlobalStyleStorage* storage)
+    {
+        Page->Init(1, storage);
+        Text = dynamic_cast<CText*>(Page->CreateText(DocumentProcessing::CBlockId())->Item(0));
+    }
+    // Each letter of the first paragraph has its place in the recognized text.
+    void Recognize()
+    {
+        CTextParagraph* const paragraph = Text->Item(0);
+        for (int i = 0; i < paragraph->Length(); i++) {
+            paragraph->SetRecognizedTextPos(i, i);
+        }
+    }
+};
+
+template<class TText>
 class CModelDocument {
 public:
     explicit CModelDocument(int paragraphCount, int length = paragraphLength)
@@ -68,7 +97,14 @@ public:
         fill(sample->InsertEmptyParagraph(0), length);
         for (int i = 0; i < paragraphCount; i++) {
             text->InsertEmptyParagraph(i);
-            text->Paragraph(i)->CopyAbstractParagraph(sample->Item(0));
+            if (i == 0) {
+                text->Paragraph(0)->CopyAbstractParagraph(sample->Item(0));
+                owner.Recognize();
+                continue;
+            }
+            const CAbstractTextParagraph* const first = text->Paragraph(0);
+            text->Paragraph(i)->CopyParamsFromImpl(first, true);
+            text->Paragraph(i)->InsertTextFromRealParagraphImpl(0, first, 0, first->End());
         }
         for (int i = 0; i < pastedParagraphs; i++) {
             copied->InsertEmptyParagraph(i);
@@ -89,6 +125,7 @@ public:
     void Type(wchar_t character) { last->Insert(last->Length(), character, plain); }
     void TypeBreak() { last = last->InsertParagraphBreak(last->Length(), plain); }
     void Insert(int paragraph, int position, wchar_t character) { text->Item(paragraph)->Insert(position, character, plain); }
+    void Delete(int paragraph, int position) { text->Item(paragraph)->Delete(position, 1); }
     void Split(int paragraph, int position)
     {
         IAbstractTextParagraph* const split = text->Item(paragraph);
@@ -120,7 +157,8 @@ private:
     IParagraphStyle* const style = storage->CreateParagraphStyle();
     const CPtr<CCharParams> plain = params(false);
     const CPtr<CCharParams> bold = params(true);
-    const CPtr<CAbstractText> text{ new CAbstractText(storage) };
+    TText owner{ storage };
+    const CPtr<CAbstractText> text{ owner.Text };
     const CPtr<CAbstractText> copied{ new CAbstractText(storage) };
     const CPtr<CUndoStack> stack{ new CUndoStack };
     IAbstractTextParagraph* last = nullptr;
@@ -142,6 +180,9 @@ private:
     }
 };
 
+using CTextDocument = CModelDocument<CTextAlone>;
+using CPageDocument = CModelDocument<CTextOnPage>;
+
 class CPlainDocument {
 public:
     explicit CPlainDocument(int paragraphCount)
@@ -157,6 +198,7 @@ public:
         last++;
     }
     void Insert(int paragraph, int position, wchar_t character) { text.Insert(paragraph, position, character, plain); }
+    void Delete(int paragraph, int position) { text.Delete(paragraph, position, 1); }
     void Split(int paragraph, int position) { text.Split(paragraph, std::min(position, text.LengthOf(paragraph))); }
     void MakeBold(int paragraph, int position, int count) { text.SetStyle(paragraph, position, count, bold); }
     void Paste()
@@ -202,6 +244,17 @@ int insertAnywhere(TDocument& document, int characters)
         document.Insert(static_cast<int>(random() % paragraphs), static_cast<int>(random() % (paragraphLength + 1)), L'x');
     }
     return insertionCount;
+}
+
+template<class TDocument>
+int deleteAnywhere(TDocument& document, int characters)
+{
+    std::mt19937 random(1);
+    const unsigned paragraphs = characters / paragraphLength;
+    for (int i = 0; i < deletionCount; i++) {
+        document.Delete(static_cast<int>(random() % paragraphs), static_cast<int>(random() % (paragraphLength / 2)));
+    }
+    return deletionCount;
 }
 
 template<class TDocument>
@@ -294,6 +347,12 @@ void insert(benchmark::State& state)
 }
 
 template<class TDocument>
+void erase(benchmark::State& state)
+{
+    edit<TDocument>(state, deleteAnywhere, false);
+}
+
+template<class TDocument>
 void split(benchmark::State& state)
 {
     edit<TDocument>(state, splitAnywhere, false);
@@ -311,7 +370,7 @@ void paste(benchmark::State& state)
     edit<TDocument>(state, pasteAll, true);
 }
 
-void store(CModelDocument& document, Brv::CMemoryFile& file)
+void store(CTextDocument& document, Brv::CMemoryFile& file)
 {
     Brv::CArchive archive(&file, Brv::CArchive::Storing, 4096);
     document.Serialize(archive);
@@ -321,7 +380,7 @@ void store(CModelDocument& document, Brv::CMemoryFile& file)
 void save(benchmark::State& state)
 {
     const int characters = static_cast<int>(state.range(0));
-    CModelDocument document(characters / paragraphLength);
+    CTextDocument document(characters / paragraphLength);
     for (auto _ : state) {
         Brv::CMemoryFile file(1024);
         store(document, file);
@@ -334,12 +393,12 @@ void load(benchmark::State& state)
     const int characters = static_cast<int>(state.range(0));
     Brv::CMemoryFile file(1024);
     {
-        CModelDocument document(characters / paragraphLength);
+        CTextDocument document(characters / paragraphLength);
         store(document, file);
     }
     for (auto _ : state) {
         const double bytesBefore = bytesInUse();
-        CModelDocument document(0);
+        CTextDocument document(0);
         file.Seek(0, Brv::CBaseFile::Begin);
         Brv::CArchive archive(&file, Brv::CArchive::Loading, 4096);
         state.SetIterationTime(secondsOf([&] { document.Serialize(archive); }));
@@ -353,11 +412,11 @@ void loadShort(benchmark::State& state)
     const int paragraphs = static_cast<int>(state.range(0));
     Brv::CMemoryFile file(1024);
     {
-        CModelDocument document(paragraphs, shortLength);
+        CTextDocument document(paragraphs, shortLength);
         store(document, file);
     }
     for (auto _ : state) {
-        CModelDocument document(0);
+        CTextDocument document(0);
         const double bytesBefore = bytesInUse();
         file.Seek(0, Brv::CBaseFile::Begin);
         Brv::CArchive archive(&file, Brv::CArchive::Loading, 4096);
@@ -375,16 +434,23 @@ void editing(benchmark::internal::Benchmark* benchmark)
 
 } // namespace
 
-BENCHMARK(type<CModelDocument>)->Name("Text/Type")->Arg(20'000)->Arg(200'000)->Arg(2'000'000)->Apply(editing);
+BENCHMARK(type<CTextDocument>)->Name("Text/Type")->Arg(20'000)->Arg(200'000)->Arg(2'000'000)->Apply(editing);
 BENCHMARK(type<CPlainDocument>)->Name("Text/Type/peer")->Arg(20'000)->Arg(200'000)->Arg(2'000'000)->Apply(editing);
-BENCHMARK(insert<CModelDocument>)->Name("Text/Insert")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(insert<CTextDocument>)->Name("Text/Insert")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(insert<CPlainDocument>)->Name("Text/Insert/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
-BENCHMARK(split<CModelDocument>)->Name("Text/Split")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(erase<CTextDocument>)->Name("Text/Delete")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(erase<CPlainDocument>)->Name("Text/Delete/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(split<CTextDocument>)->Name("Text/Split")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(split<CPlainDocument>)->Name("Text/Split/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
-BENCHMARK(makeBold<CModelDocument>)->Name("Text/Bold")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(makeBold<CTextDocument>)->Name("Text/Bold")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(makeBold<CPlainDocument>)->Name("Text/Bold/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
-BENCHMARK(paste<CModelDocument>)->Name("Text/Paste")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
+BENCHMARK(paste<CTextDocument>)->Name("Text/Paste")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(paste<CPlainDocument>)->Name("Text/Paste/peer")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Apply(editing);
 BENCHMARK(save)->Name("Text/Save")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(load)->Name("Text/Load")->Arg(50'000)->Arg(1'000'000)->Arg(10'000'000)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(loadShort)->Name("Text/LoadShort")->Arg(2'000)->Arg(20'000)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(type<CPageDocument>)->Name("PageText/Type")->Arg(20'000)->Arg(200'000)->Apply(editing);
+BENCHMARK(insert<CPageDocument>)->Name("PageText/Insert")->Arg(50'000)->Arg(1'000'000)->Apply(editing);
+BENCHMARK(erase<CPageDocument>)->Name("PageText/Delete")->Arg(50'000)->Arg(1'000'000)->Apply(editing);
+BENCHMARK(split<CPageDocument>)->Name("PageText/Split")->Arg(50'000)->Arg(1'000'000)->Apply(editing);
+BENCHMARK(paste<CPageDocument>)->Name("PageText/Paste")->Arg(50'000)->Arg(1'000'000)->Apply(editing);

@@ -27,9 +27,7 @@ void serializeIdentifier(Brv::CArchive& archive, TId& id, bool isText)
 } // namespace
 
 CPageElement::CPageElement(CTextStorage* storage) :
-    storage(storage != nullptr ? storage->Link() : COwnerLink<CTextStorage>()),
-    region(Image::CreateRegion()),
-    exactRegion(Image::CreateRegion())
+    storage(storage != nullptr ? storage->Link() : COwnerLink<CTextStorage>())
 {
 }
 
@@ -49,15 +47,23 @@ unsigned CPageElement::GetPageId() const
 void CPageElement::serializeRegions(Brv::CArchive& archive, bool hasRegion, bool hasExactRegion)
 {
     if (hasRegion) {
-        region->Serialize(archive);
+        GetRegion()->Serialize(archive);
     } else {
-        region->SetRect({});
+        GetRegion()->SetRect({});
     }
     if (hasExactRegion) {
-        exactRegion->Serialize(archive);
+        GetExactRegion()->Serialize(archive);
     } else {
-        exactRegion->CopyFrom(region);
+        GetExactRegion()->CopyFrom(region);
     }
+}
+
+Image::IRegion* CPageElement::existing(Brv::CPtr<Image::IRegion>& region)
+{
+    if (region == nullptr) {
+        region = Image::CreateRegion();
+    }
+    return region;
 }
 
 void CPageElement::serializeId(Brv::CArchive& archive, bool isText)

@@ -23,8 +23,8 @@ class CPageElement : public IPageElement {
 public:
     CPageElementId GetPageElementId() const override { return id; }
     unsigned GetPageId() const override;
-    Image::IRegion* GetRegion() override { return region; }
-    Image::IRegion* GetExactRegion() override { return exactRegion; }
+    Image::IRegion* GetRegion() override { return existing(region); }
+    Image::IRegion* GetExactRegion() override { return existing(exactRegion); }
     DocumentProcessing::CBlockId GetBlockId() const override { return blockId; }
     bool IsStub() const override { return false; }
     void SetColumnNum(int newColumn) override { column = newColumn; }
@@ -58,8 +58,11 @@ private:
     CPageElementId id;
     DocumentProcessing::CBlockId blockId;
     int column = 0;
-    const Brv::CPtr<Image::IRegion> region;
-    const Brv::CPtr<Image::IRegion> exactRegion;
+    // Made when they are first needed: copies of texts are page elements too, and have no place.
+    Brv::CPtr<Image::IRegion> region;
+    Brv::CPtr<Image::IRegion> exactRegion;
+
+    static Image::IRegion* existing(Brv::CPtr<Image::IRegion>& region);
 };
 
 class CStreamElement : public CPageElement, public CDocumentElement {

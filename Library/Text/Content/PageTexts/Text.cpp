@@ -43,7 +43,7 @@ CText::CText(CTextStorage* storage, IRecognizedText* recognizedText) :
 
 CText::CText(const CText& model, TListening listening) :
     CAbstractText(model.GetStyleStorage()),
-    CPageElement(model.FindStorage(), model.GetBlockId()),
+    CPageElement(model.FindStorage()),
     recognizedText(model.GetRecognizedText()),
     orientation(model.orientation),
     listening(listening)

@@ -118,7 +118,7 @@ private:
     unsigned flags = 0;
     TListening listening = TListening::NotYet;
 
-    // Empty, with the same place and recognized text.
+    // Empty, with the same storage and recognized text, and without identifiers.
     CText(const CText& model, TListening listening);
     bool hasFlag(unsigned flag) const { return (flags & flag) != 0; }
     void setFlag(unsigned flag, bool isSet) { flags = isSet ? flags | flag : flags & ~flag; }

@@ -424,7 +424,12 @@ void CTextParagraph::DeleteImpl(int position, int count)
 
 void CTextParagraph::deleteData(int position, int count)
 {
-    recognizedPositions.DeleteAt(position, count);
+    if (count == recognizedPositions.Size()) {
+        // Most paragraphs that lose everything go.
+        recognizedPositions.FreeBuffer();
+    } else {
+        recognizedPositions.DeleteAt(position, count);
+    }
     recognizedTextIds.DeleteAt(position, count);
     inlineElements.DeleteAt(position, count);
 }

@@ -101,12 +101,19 @@ TEST_F(TextBarcode, SurvivesArchives)
 // Its block was known only to the recognized text that it had.
 TEST_F(TextBarcode, TakesTheBlockOfTheOldestRecords)
 {
-    const auto record = [](const wchar_t* recognizedTextId) {
+    storage->Init(1, nullptr);
+    const CRecognizedTextId known = storage->CreateText(blockId)->GetRecognizedText()->GetId();
+    const auto recordOf = [](const GUID& recognizedTextId) {
+        wchar_t id[40];
+        StringFromGUID2(recognizedTextId, id, 40);
         return Testing::StoreWith([&](Brv::CArchive& archive) {
+            const Brv::CUnicodeString other(L"{00000001-0000-0000-0000-000000000000}");
             archive.SerializeVersion(0);
-            const Brv::CUnicodeString id(L"{00000001-0000-0000-0000-000000000000}");
-            archive << id << id << Brv::CUnicodeString(recognizedTextId) << Brv::CArray<short>() << Brv::CUnicodeString();
+            archive << other << other << Brv::CUnicodeString(id) << Brv::CArray<short>() << Brv::CUnicodeString();
         });
     };
-    EXPECT_INTERNAL_ERROR_IN(Testing::LoadBytes(record(L"{00000005-0000-0000-0000-000000000000}"), *barcode), unitName);
+    Testing::LoadBytes(recordOf(known.GetGuid()), *barcode);
+    EXPECT_EQ(barcode->GetBlockId(), blockId);
+    EXPECT_EQ(barcode->GetColumnNum(), 0);
+    EXPECT_INTERNAL_ERROR_IN(Testing::LoadBytes(recordOf(elementId.GetGuid()), *barcode), unitName);
 }

@@ -5,7 +5,7 @@
 #include "Support/Styles.h"
 #include "Support/Texts.h"
 #include "Support/UndoStack.h"
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Recognition/RecognizedCharParams.h"
 #include "Text/Content/TextStorage.h"
 
 #include <gtest/gtest.h>
@@ -188,6 +188,79 @@ TEST_F(PageText, TellsWhenItsPicturesComeAndGo)
     EXPECT_EQ(ContentOf(*text->Item(1)->GetAsAbstract()), L"t\xFFFCwo\n");
     storage->CreatePicture(blockId);
     EXPECT_TRUE(mirror.TakeLog().empty()) << "another picture";
+}
+
+TEST_F(PageText, KnowsItsRecognizedLetters)
+{
+    IRecognizedText* const recognized = storage->CreateText(blockId)->GetRecognizedText();
+    const CPtr<CRecognizedCharParams> letter(new CRecognizedCharParams);
+    for (int i = 0; i < 4; i++) {
+        letter->SetBaseLine(10 * i);
+        recognized->AddLetter(L'a', letter);
+    }
+    const CPtr<CText> made(new CText(storage, recognized));
+    EXPECT_EQ(made->GetBlockId(), blockId);
+    EXPECT_EQ(made->GetTextOrientation(), recognized->GetTextOrientation());
+    Testing::Type(*made, L"abcd\n", &params);
+    CTextParagraph& paragraph = *made->Item(0);
+    for (int i = 1; i < 4; i++) {
+        paragraph.SetRecognizedTextPos(i, i);
+    }
+    EXPECT_TRUE(paragraph.GetRecognizedCharParams(2, letter));
+    EXPECT_EQ(letter->GetBaseLine(), 20);
+    EXPECT_FALSE(paragraph.GetRecognizedCharParams(0, letter));
+    EXPECT_EQ(letter->GetBaseLine(), 0);
+    EXPECT_EQ(paragraph.GetRecognizedTextId(0), recognized->GetId());
+
+    const Testing::CAttachedUndoStack stack(made);
+    const auto redacted = [recognized] {
+        std::string marks;
+        for (int i = 0; i < recognized->Length(); i++) {
+            marks += recognized->GetRedaction(i) ? 'x' : '-';
+        }
+        return marks;
+    };
+    paragraph.MakeRedaction(0, 3);
+    EXPECT_EQ(ContentOf(*paragraph.GetAsAbstract()), L"...d\n");
+    EXPECT_EQ(redacted(), "-xx-");
+    stack->UndoAll();
+    EXPECT_EQ(ContentOf(*paragraph.GetAsAbstract()), L"abcd\n");
+    EXPECT_EQ(redacted(), "----");
+
+    // Letters keep their places among the texts of a block, and elsewhere only name their text.
+    text->MoveParagraphsFrom(made, 0);
+    EXPECT_EQ(text->Item(3)->GetRecognizedTextPos(2), -1);
+    EXPECT_EQ(text->Item(3)->GetRecognizedText(2), recognized);
+    stack->UndoAll();
+    const CPtr<CText> second(new CText(storage, recognized));
+    second->MoveParagraphsFrom(made, 0);
+    EXPECT_EQ(second->Item(0)->GetRecognizedTextPos(2), 2);
+}
+
+TEST_F(PageText, IsSilentWhileItsBlockIsDeleted)
+{
+    const auto pictureBlock = Testing::MakeId<DocumentProcessing::CBlockId>(L"{00000005-0000-0000-0000-000000000000}");
+    const CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+    const CPtr<CText> made(dynamic_cast<CText*>(storage->CreateText(blockId)->Item(0)));
+    Testing::Type(*made, L"a\n", &params);
+    ITextInlineElement* const element = made->Item(0)->InsertInlineElement(1, TIE_PICTURE, &params);
+    storage->AttachUndoStack(stack);
+    Testing::CTextMirror mirror(*made);
+    const auto changesByPicture = [&] {
+        element->SetPicturePageElementId(storage->CreatePicture(pictureBlock)->GetPageElementId());
+        storage->DeleteBlock(pictureBlock);
+        return mirror.TakeLog().size();
+    };
+    EXPECT_EQ(changesByPicture(), 2u);
+    storage->DeleteBlock(blockId);
+    EXPECT_EQ(made->GetRecognizedText()->GetBlockId(), blockId);
+    EXPECT_EQ(changesByPicture(), 0u);
+    stack->Undo();
+    stack->Undo();
+    stack->Undo();
+    EXPECT_EQ(changesByPicture(), 2u);
+    storage->AttachUndoStack(nullptr);
+    stack->Clear();
 }
 
 TEST_F(PageText, CanOutliveItsStorage)
