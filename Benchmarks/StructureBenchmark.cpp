@@ -1,5 +1,5 @@
 // The structure of a page with many elements, bound to the storage and searched. The argument is the
-// number of elements; times are for all of them.
+// number of elements, nine texts to each picture; times are for all of them.
 
 #include "Support/StructuredPage.h"
 
@@ -15,9 +15,9 @@ public:
     {
         CPageStream* const stream = NewMainText();
         for (int i = 0; i < elementCount; i++) {
-            IPageElement* const picture = NewPicture();
-            stream->Add(picture);
-            Last = picture->GetPageElementId();
+            const Brv::CPtr<IPageElement> element = i % 10 == 0 ? NewPicture() : NewText().Ptr();
+            stream->Add(element);
+            Last = element->GetPageElementId();
         }
     }
 };

@@ -36,6 +36,13 @@ public:
 
     void Bind() const { Structure->Load(Storage, TitleSeries, FootnoteSeries); }
     IPageElement* NewPicture() const { return Storage->CreatePicture(NewBlock()); }
+    // With an open paragraph.
+    Brv::CPtr<CText> NewText() const
+    {
+        const Brv::CPtr<CText> text = Brv::CheckedCast<CText>(Storage->CreateText(NewBlock())->Item(0));
+        text->InsertEmptyParagraph(0);
+        return text;
+    }
     // Of a new section.
     CPageStream* NewMainText() const
     {

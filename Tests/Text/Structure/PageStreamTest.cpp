@@ -70,6 +70,30 @@ TEST_F(PageStream, FollowsTheStorage)
     EXPECT_EQ(ids[1], table->GetPageElementId());
 }
 
+TEST_F(PageStream, JoinsTextsThatFollowOneAnother)
+{
+    const CPtr<CText> texts[] = { page.NewText(), page.NewText(), page.NewText(), page.NewText() };
+    for (const CPtr<CText>& text : { texts[0], texts[1], texts[2] }) {
+        stream->Add(text);
+    }
+    stream->Add(page.NewPicture());
+    stream->Add(texts[3]);
+    EXPECT_EQ(Drawing(*stream), "(XXX)P(X)");
+    const auto bytes = Testing::StoredBytes(*stream);
+    {
+        const Testing::CAttachedUndoStack stack(page.Storage);
+        page.Storage->DeleteBlock(texts[1]->GetBlockId());
+        EXPECT_EQ(sink.Take(), "(XXX)P(X)>(X)x(X)P(X) ");
+        EXPECT_EQ(Testing::StoredBytes(*stream), bytes);
+        stack->UndoAll();
+        EXPECT_EQ(sink.Take(), "(X)x(X)P(X)>(XXX)P(X) ");
+        stack->Clear();
+    }
+    page.Structure->Reload();
+    EXPECT_EQ(sink.Take(), "(XXX)P(X)>xxxpx xxxpx>(XXX)P(X) ");
+    EXPECT_EQ(Testing::StoredBytes(*stream), bytes);
+}
+
 TEST_F(PageStream, KeepsItsElementsWhenBindingFails)
 {
     const CPtr<IPageElement> picture = page.NewPicture();

@@ -14,12 +14,11 @@ protected:
     const Testing::CStructuredPage page;
     CPageStructure* const structure = page.Structure;
 
-    // An open paragraph, with a position for each character.
-    CPtr<CText> newText() const
+    static void closeParagraph(CText& text)
     {
-        const CPtr<CText> text = Brv::CheckedCast<CText>(page.Storage->CreateText(Testing::NewBlock())->Item(0));
-        text->InsertEmptyParagraph(0);
-        return text;
+        CCharParams params;
+        text.Item(0)->GetCharParamsForInsert(0, &params);
+        text.Item(0)->InsertParagraphBreak(0, &params);
     }
     // The record when the answer is yes.
     std::optional<CPageStructurePosition> find(const IPageElement* element, const CTextPos& position = anywhere) const
@@ -65,7 +64,7 @@ TEST_F(PageStructurePositionFinder, FindsElementsInEveryPart)
     EXPECT_EQ(position, CPageStructurePosition());
 
     // The position isn't looked for there.
-    const auto text = newText();
+    const auto text = page.NewText();
     structure->CreateRunningTitle(false)->AddElement(text);
     EXPECT_EQ(find(text, { 3, 7 }),
         (CPageStructurePosition{ .IsInFooter = true, .RunningTitleElementIndex = 0, .TextPosition = { 3, 7 } }));
@@ -75,8 +74,8 @@ TEST_F(PageStructurePositionFinder, FindsPositionsInCellsAndCaptions)
 {
     CPageStream* const stream = page.NewMainText();
     const auto table = Testing::CreateTable(*page.Storage, 2, 1);
-    const auto inCell = newText();
-    const auto inCaption = newText();
+    const auto inCell = page.NewText();
+    const auto inCaption = page.NewText();
     table->Cell(1)->SetElement(inCell);
     table->GetOrCreateCaptions()->Create(CP_UNKNOWN, inCaption);
     stream->Add(table);
@@ -87,12 +86,28 @@ TEST_F(PageStructurePositionFinder, FindsPositionsInCellsAndCaptions)
         EXPECT_EQ(find(text), expected);
         // An open paragraph has no end yet.
         EXPECT_EQ(find(text, { 0, 0 }), std::nullopt);
-        CCharParams params;
-        text->Item(0)->GetCharParamsForInsert(0, &params);
-        text->Item(0)->InsertParagraphBreak(0, &params);
+        closeParagraph(*text);
         expected.TextPosition = { 0, 0 };
         EXPECT_EQ(find(text, { 0, 0 }), expected);
         EXPECT_EQ(find(text, { 0, 1 }), std::nullopt);
         EXPECT_EQ(find(text, { 5, 0 }), std::nullopt);
     }
+}
+
+TEST_F(PageStructurePositionFinder, FindsPositionsInLogicalTexts)
+{
+    CPageStream* const stream = page.NewMainText();
+    const auto first = page.NewText();
+    const auto second = page.NewText();
+    closeParagraph(*first);
+    closeParagraph(*second);
+    stream->Add(page.NewPicture());
+    stream->Add(first);
+    stream->Add(second);
+    CPageStructurePosition expected{ .SectionIndex = 0, .IsInMainText = true, .ElementIndex = 1 };
+    EXPECT_EQ(find(second), expected);
+    const int paragraphsBefore = first->Count();
+    expected.TextPosition = { paragraphsBefore, 0 };
+    EXPECT_EQ(find(second, { 0, 0 }), expected);
+    EXPECT_EQ(find(second, { 0, 2 }), std::nullopt);
 }
