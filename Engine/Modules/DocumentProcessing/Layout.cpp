@@ -17,6 +17,9 @@ private:
 
 class CLayout : public ILayout, public CPropertySetImpl {
 public:
+    // Here and not at the member: else the compiler forgets to free a block whose constructor fails.
+    CLayout() : root(new CContainerBlock) {}
+
     IContainerBlock* GetRootBlock() const override { return root; }
     const CDynamicRange& GetDynamicRange() const override { return range; }
     void SetDynamicRange(const CDynamicRange& newRange) override { range = newRange; }
@@ -24,7 +27,7 @@ public:
     void Serialize(Brv::CArchive& archive) override { Brv::IObject::Serialize(archive); }
 
 private:
-    Brv::CPtr<CContainerBlock> root{ new CContainerBlock };
+    const Brv::CPtr<CContainerBlock> root;
     CDynamicRange range;
 };
 

@@ -1,5 +1,7 @@
 #include "Support/Documents.h"
 #include "Support/Expect.h"
+#include "Support/FailingDisk.h"
+#include "Support/FailingMemory.h"
 #include "Text/Content/PageTexts/Text.h"
 #include "Text/Structure/PageStructure.h"
 
@@ -300,6 +302,70 @@ TEST(DocumentStructure, BuildingBeginsWithEmptyPages)
     document.Load(2);
     EXPECT_EQ(document.Page(2)->GetStructure()->Count(), 0);
     EXPECT_EQ(document.Page(2)->GetTextStorage()->GetAllPageElementsCount(), 1);
+}
+
+// A page whose structure has lost a stream of the document isn't loaded, and does no harm.
+TEST(DocumentStructure, APageThatFailsToLoadStaysUnloaded)
+{
+    CDocument document({ L"a~", L"~b", L"c" });
+    document.Load(2);
+    document.Page(2)->GetStructureRW()->Clean();
+    document->SavePage(document.Page(2));
+    document.Reopen();
+    document.Load(1);
+    EXPECT_INTERNAL_ERROR_IN(document.Load(2), L"Text/DocumentStream");
+    EXPECT_FALSE(document.Page(2)->IsLoaded());
+    document.Load(3);
+    document->Check();
+    EXPECT_EQ(document.Walk(), L"a (2) c");
+}
+
+TEST(DocumentStructure, LoadingSurvivesFailingMemory)
+{
+    const CDocument document({ L"a~", L"~b~", L"#/~c|d~", L"~e" });
+    bool hasFailed = true;
+    for (int failing = 1; hasFailed && !HasFailure(); failing++) {
+        Testing::CFailingMemory memory(failing);
+        for (const unsigned pageId : { 1, 3, 2, 4 }) {
+            try {
+                const Brv::CMemoryManagerSwitcher switcher(&memory);
+                document.Load(pageId);
+            } catch (Brv::CMemoryException* exception) {
+                exception->Delete();
+            }
+            document->Check();
+            EXPECT_EQ(document.Walk(), document.WalkBack()) << failing;
+        }
+        hasFailed = memory.HasFailed();
+        document->UnloadAllPages();
+        EXPECT_EQ(document.Walk(), L"(1) (2) (3) (4)") << failing;
+    }
+}
+
+// Each file is replaced as a whole: whenever saving fails, every page is there as it was or as it is.
+TEST(DocumentStructure, EveryFileCanBeReadAfterAFailedSave)
+{
+    for (int failing = 1;; failing++) {
+        CDocument document({ L"old", L"old" });
+        for (const unsigned pageId : { 1, 2 }) {
+            document.Load(pageId);
+            dynamic_cast<ITextParagraph*>(document.MainText()->FindFirstObjectOnPage(document.Page(pageId))->GetElement())
+                ->ReplaceSymbol(0, L'O');
+        }
+        bool hasFailed = false;
+        {
+            const Testing::CFailingDisk disk(failing);
+            Brv::WarnOnError([&] { document.Save(); });
+            hasFailed = disk.HasFailed();
+        }
+        document.Reopen(DSM_AutoLoading);
+        const std::wstring text = document.Walk();
+        EXPECT_TRUE(text == L"old old" || text == L"Old old" || text == L"Old Old") << failing;
+        if (!hasFailed) {
+            EXPECT_EQ(text, L"Old Old");
+            return;
+        }
+    }
 }
 
 // A client may hold any part of a document longer than the document lives.

@@ -27,12 +27,7 @@ CDocumentStream::CDocumentStream(const CDocumentSection& section, CDocumentSeria
             addPageStream(page, pair.Id, nullptr);
         }
     }
-    for (const CPageAndPageStream& pair : archived->PageStreams()) {
-        CPage* const page = pages->PageById(pair.PageId);
-        if (page != nullptr && page->IsLoaded()) {
-            LoadPage(page);
-        }
-    }
+    takeUpLoadedPages(nullptr);
 }
 
 CDocumentStream::~CDocumentStream()
@@ -87,21 +82,11 @@ void CDocumentStream::LoadPage(CPage* page)
         takeOrientation(pageStreams.Last()->GetTextOrientation());
     }
 
-    // New units stand before the one that they replace.
-    const std::unique_ptr<CDocumentStreamUnit> place(part->FirstUnit);
-    part->FirstUnit = nullptr;
-    for (const CPtr<const IPageStream>& pageStream : pageStreams) {
-        for (int i = 0; i < pageStream->Count(); i++) {
-            IPageElement* const element = const_cast<IPageElement*>(pageStream->Item(i));
-            CDocumentStreamUnit* const unit = insertElement(page, element, place.get());
-            if (part->FirstUnit == nullptr) {
-                part->FirstUnit = unit;
-            }
-        }
-    }
-    CDocumentStreamUnit* const joined = joinTexts(place->Previous(), place->Next());
-    if (part->FirstUnit == nullptr && joined != nullptr && joined->HasPage(page->GetIndex())) {
-        part->FirstUnit = joined;
+    try {
+        replaceUnit(*part, page, pageStreams);
+    } catch (...) {
+        buildAgainWithout(page);
+        throw;
     }
 }
 
@@ -195,6 +180,55 @@ void CDocumentStream::addPageStream(const CPage* page, const CPageStreamId& page
     }
 }
 
+void CDocumentStream::takeUpLoadedPages(const CPage* except)
+{
+    for (const CPageAndPageStream& pair : archived->PageStreams()) {
+        CPage* const page = pages->PageById(pair.PageId);
+        if (page != nullptr && page != except && page->IsLoaded()) {
+            LoadPage(page);
+        }
+    }
+}
+
+// The unit that stands for the page makes way for those of what is on it.
+void CDocumentStream::replaceUnit(CPagePart& part, CPage* page, const CObjectArray<const IPageStream>& pageStreams)
+{
+    // New units stand before the one that they replace.
+    const std::unique_ptr<CDocumentStreamUnit> place(part.FirstUnit);
+    part.FirstUnit = nullptr;
+    for (const CPtr<const IPageStream>& pageStream : pageStreams) {
+        for (int i = 0; i < pageStream->Count(); i++) {
+            IPageElement* const element = const_cast<IPageElement*>(pageStream->Item(i));
+            CDocumentStreamUnit* const unit = insertElement(page, element, place.get());
+            if (part.FirstUnit == nullptr) {
+                part.FirstUnit = unit;
+            }
+        }
+    }
+    CDocumentStreamUnit* const joined = joinTexts(place->Previous(), place->Next());
+    if (part.FirstUnit == nullptr && joined != nullptr && joined->HasPage(page->GetIndex())) {
+        part.FirstUnit = joined;
+    }
+}
+
+// After a failure in the middle of a page, nobody knows what became of the texts around it. The objects
+// that clients hold are lost with the units.
+void CDocumentStream::buildAgainWithout(const CPage* page)
+{
+    units.DeleteAll();
+    for (int i = parts.GetFirstPosition(); i != NotFound; i = parts.GetNextPosition(i)) {
+        parts.GetValue(i).FirstUnit = nullptr;
+    }
+    for (const CPageAndPageStream& pair : archived->PageStreams()) {
+        CPagePart* const part = findPart(pair.PageId);
+        if (part != nullptr && part->FirstUnit == nullptr) {
+            part->FirstUnit = new CDocumentStreamUnit(pages, pair.PageId, nullptr);
+            units.AddLast(part->FirstUnit);
+        }
+    }
+    takeUpLoadedPages(page);
+}
+
 // All page streams run the same way; the first one that is set says which.
 void CDocumentStream::takeOrientation(const DocumentProcessing::ITextOrientation* orientation)
 {
@@ -244,14 +278,15 @@ CDocumentStreamUnit* CDocumentStream::joinTexts(CDocumentStreamUnit* before, CDo
     }
     const bool isBeforeKept = before->AsText()->Text()->TextCount() >= behind->AsText()->Text()->TextCount();
     CTextDocumentStreamUnit* const kept = (isBeforeKept ? before : behind)->AsText();
-    const std::unique_ptr<CTextDocumentStreamUnit> moved((isBeforeKept ? behind : before)->AsText());
+    CTextDocumentStreamUnit* const moved = (isBeforeKept ? behind : before)->AsText();
     if (isBeforeKept) {
         kept->LoadOnTail(*moved->Text());
     } else {
         kept->LoadOnHead(*moved->Text());
     }
     kept->TakeObjects(*moved);
-    moveParts(moved->FirstPage(), moved->LastPage(), moved.get(), kept);
+    moveParts(moved->FirstPage(), moved->LastPage(), moved, kept);
+    delete moved;
     return kept;
 }
 

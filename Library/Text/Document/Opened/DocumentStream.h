@@ -74,6 +74,9 @@ private:
     CPagePart* findPart(unsigned pageId) { return const_cast<CPagePart*>(std::as_const(*this).findPart(pageId)); }
     void addPageStream(const CPage* page, const CPageStreamId& pageStream, const DocumentProcessing::ITextOrientation* orientation);
     void takeOrientation(const DocumentProcessing::ITextOrientation* orientation);
+    void takeUpLoadedPages(const CPage* except);
+    void replaceUnit(CPagePart& part, CPage* page, const Brv::CObjectArray<const IPageStream>& pageStreams);
+    void buildAgainWithout(const CPage* page);
     CDocumentStreamUnit* insertElement(CPage* page, IPageElement* element, CDocumentStreamUnit* place);
     CDocumentStreamUnit* joinTexts(CDocumentStreamUnit* before, CDocumentStreamUnit* behind);
     void cutTailFrom(CDocumentStreamUnit* unit, const CPage* page);

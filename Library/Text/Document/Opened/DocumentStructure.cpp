@@ -295,6 +295,8 @@ void CDocumentStructure::loadFromSupplier(CPage* page) const
         page->Load(*this, data, dataRW);
     } catch (...) {
         loadedPages.erase(page->GetIndex());
+        // The supplier may have read the page already.
+        supplier->NotifyAfterPageUnload(pageId);
         throw;
     }
 }

@@ -144,10 +144,16 @@ IPage* CPage::neighbour(int step) const
 
 void CPage::loadStructure(const CDocumentStructure& document, ITextStorage* storage, CPageStructure* loaded)
 {
-    if (!loaded->IsLoaded()) {
-        loaded->Load(storage, document.RunningTitles(), document.FootnoteSeries());
-        isStructureLoadedHere = true;
+    if (loaded->IsLoaded()) {
+        return;
     }
+    try {
+        loaded->Load(storage, document.RunningTitles(), document.FootnoteSeries());
+    } catch (...) {
+        loaded->Unload();
+        throw;
+    }
+    isStructureLoadedHere = true;
 }
 
 void CPage::writeBack()
