@@ -125,11 +125,11 @@ void CLogicalScript::Edit()
     using TEdit = void (CLogicalScript::*)();
     static constexpr TEdit edits[] = { &CLogicalScript::type, &CLogicalScript::type, &CLogicalScript::type,
         &CLogicalScript::breakParagraph, &CLogicalScript::deleteRange, &CLogicalScript::deleteRange,
-        &CLogicalScript::deleteParagraph, &CLogicalScript::deleteAcross, &CLogicalScript::replace, &CLogicalScript::redact, &CLogicalScript::merge,
-        &CLogicalScript::merge, &CLogicalScript::split, &CLogicalScript::insertParagraph, &CLogicalScript::paste,
-        &CLogicalScript::typeInPiece, &CLogicalScript::typeInPiece, &CLogicalScript::breakPiece, &CLogicalScript::deleteInPiece,
-        &CLogicalScript::deletePiece, &CLogicalScript::mergePieces, &CLogicalScript::insertPiece, &CLogicalScript::setFlags,
-        &CLogicalScript::setFlags };
+        &CLogicalScript::deleteParagraph, &CLogicalScript::deleteAcross, &CLogicalScript::replace, &CLogicalScript::redact,
+        &CLogicalScript::merge, &CLogicalScript::merge, &CLogicalScript::split, &CLogicalScript::insertParagraph,
+        &CLogicalScript::paste, &CLogicalScript::typeInPiece, &CLogicalScript::typeInPiece, &CLogicalScript::breakPiece,
+        &CLogicalScript::deleteInPiece, &CLogicalScript::deletePiece, &CLogicalScript::mergePieces,
+        &CLogicalScript::insertPiece, &CLogicalScript::setFlags, &CLogicalScript::setFlags };
     text = views[below(static_cast<int>(views.size()))].Text;
     paragraph = text->Item(below(text->Count()));
     piece = paragraph->Piece(below(paragraph->PieceCount()));

@@ -170,7 +170,7 @@ void COverflowedText::SetColumnNum(int)
 void COverflowedText::LoadTextOnTail(CText* text)
 {
     Brv::Require(text != nullptr, unitName);
-    const CRaised ownChange(ownChanges);
+    const Brv::CRaisedFlag ownChange(isOwnChange);
     if (!texts.IsEmpty()) {
         texts.Last()->SetOverflowedTail(true);
         text->SetOverflowedHead(true);
@@ -188,7 +188,7 @@ void COverflowedText::LoadTextOnTail(CText* text)
 void COverflowedText::LoadTextOnHead(CText* text)
 {
     Brv::Require(text != nullptr, unitName);
-    const CRaised ownChange(ownChanges);
+    const Brv::CRaisedFlag ownChange(isOwnChange);
     if (!texts.IsEmpty()) {
         texts[0]->SetOverflowedHead(true);
         text->SetOverflowedTail(true);
@@ -301,7 +301,7 @@ void COverflowedText::DeleteParagraph(int index)
     }
     tell(&ITextNotification::NotifyBeforeParagraphDelete, index);
     {
-        const CRaised silence(silences);
+        const Brv::CRaisedFlag silence(isSilent);
         Brv::CObjectArray<CTextParagraph> emptyPieces;
         for (int i = paragraph->PieceCount() - 1; i >= 0; i--) {
             const Brv::CPtr<CTextParagraph> piece(paragraph->Piece(i));

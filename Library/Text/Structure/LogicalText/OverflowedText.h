@@ -15,6 +15,7 @@
 #pragma once
 
 #include "BrevoObjects/Map.h"
+#include "BrevoObjects/RaisedFlag.h"
 #include "Text/Content/PageTexts/Text.h"
 #include "Text/Model/BlockArray.h"
 #include "Text/Structure/LogicalText/OverflowedTextParagraph.h"
@@ -108,7 +109,7 @@ public:
     void AfterParagraphChange(COverflowedTextParagraph* paragraph, TChange change);
 
     // What happens in the page texts, through this logical text, another one or by themselves. This alone
-    // changes the list of paragraphs and their pieces.
+    // What happens in the page texts, whoever edits them.
 
     void NotifyBeforeParagraphDelete(IAbstractText* sender, int index) override;
     void NotifyAfterParagraphInsert(IAbstractText* sender, int index) override;
@@ -124,26 +125,14 @@ public:
     void Check() const;
 
 private:
-    // A scope in which a counter is raised, also when it is left by an error.
-    class CRaised {
-    public:
-        explicit CRaised(int& counter) : counter(counter) { counter++; }
-        CRaised(const CRaised&) = delete;
-        CRaised& operator=(const CRaised&) = delete;
-        ~CRaised() { counter--; }
-
-    private:
-        int& counter;
-    };
-
     const Brv::CPtr<IStyleStorage> styleStorage;
     Brv::CObjectArray<CText> texts;
     CBlockArray<Brv::CPtr<COverflowedTextParagraph>> paragraphs;
     Brv::CMap<const CTextParagraph*, COverflowedTextParagraph*> paragraphsOfPieces;
-    // Above 0 the listeners hear nothing: they learn of the edit as a whole.
-    int silences = 0;
-    // Above 0 changed flags and parameters of pieces are left alone: the text changes them itself.
-    int ownChanges = 0;
+    // The listeners hear nothing: they learn of the edit as a whole.
+    bool isSilent = false;
+    // Changed flags and parameters of pieces are left alone: the text changes them itself.
+    bool isOwnChange = false;
     COwnerAnchor<COverflowedText> anchor{ this };
 
     template<class TEvent, class... TArguments>
@@ -178,7 +167,7 @@ private:
 template<class TEvent, class... TArguments>
 void COverflowedText::tell(TEvent event, TArguments... arguments)
 {
-    if (silences == 0) {
+    if (!isSilent) {
         notifySinks(event, this, arguments...);
     }
 }
@@ -188,7 +177,7 @@ void COverflowedText::ReplaceRange(COverflowedTextParagraph* paragraph, int from
 {
     tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, from, oldEnd);
     {
-        const CRaised silence(silences);
+        const Brv::CRaisedFlag silence(isSilent);
         change();
     }
     tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, from, newEnd, oldEnd);
@@ -199,7 +188,7 @@ void COverflowedText::ChangeRange(COverflowedTextParagraph* paragraph, int from,
 {
     tell(&ITextNotification::NotifyBeforeParagraphRangeChange, paragraph, from, to);
     {
-        const CRaised silence(silences);
+        const Brv::CRaisedFlag silence(isSilent);
         change();
     }
     tell(&ITextNotification::NotifyAfterParagraphRangeChange, paragraph, from, to);
@@ -216,8 +205,8 @@ template<class TChange>
 void COverflowedText::AfterParagraphChange(COverflowedTextParagraph* paragraph, TChange change)
 {
     {
-        const CRaised silence(silences);
-        const CRaised ownChange(ownChanges);
+        const Brv::CRaisedFlag silence(isSilent);
+        const Brv::CRaisedFlag ownChange(isOwnChange);
         change();
     }
     tell(&ITextNotification::NotifyAfterTextParagraphChange, paragraph);

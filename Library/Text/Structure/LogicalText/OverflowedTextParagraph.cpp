@@ -60,11 +60,16 @@ COverflowedTextParagraph* COverflowedTextParagraph::Next() const
 
 int COverflowedTextParagraph::FindParagraph(const CTextParagraph* piece) const
 {
-    int index = pieces.Size() - 1;
-    while (index >= 0 && pieces[index].Paragraph != piece) {
-        index--;
+    // Most often it is the one that was edited last.
+    if (lastFound < pieces.Size() && pieces[lastFound].Paragraph == piece) {
+        return lastFound;
     }
-    return index;
+    for (int i = 0; i < pieces.Size(); i++) {
+        if (pieces[i].Paragraph == piece) {
+            return lastFound = i;
+        }
+    }
+    return -1;
 }
 
 CTextParagraph& COverflowedTextParagraph::firstPiece() const
@@ -79,12 +84,11 @@ int COverflowedTextParagraph::JunctionBefore(int index) const
     return index > 0 && pieces[index - 1].Paragraph->IsClosed() ? start - 1 : start;
 }
 
-void COverflowedTextParagraph::updateEnds(int from)
+// From this piece on, so many positions more.
+void COverflowedTextParagraph::moveEnds(int from, int offset)
 {
-    int end = PieceStart(from);
     for (int i = from; i < pieces.Size(); i++) {
-        end += pieces[i].Paragraph->End();
-        pieces[i].End = end;
+        pieces[i].End += offset;
     }
     joinedLines = nullptr;
     joinedText = Brv::CUnicodeString();
@@ -102,8 +106,8 @@ void COverflowedTextParagraph::joinToPrevious(int index)
 void COverflowedTextParagraph::InsertPiece(CTextParagraph* piece, int index)
 {
     SendGenericBeforeChangeNotify();
-    pieces.InsertAt({ Brv::CPtr<CTextParagraph>(piece), 0 }, index);
-    updateEnds(index);
+    pieces.InsertAt({ Brv::CPtr<CTextParagraph>(piece), PieceStart(index) }, index);
+    moveEnds(index, piece->End());
     if (index > 0) {
         joinToPrevious(index);
     }
@@ -123,26 +127,27 @@ void COverflowedTextParagraph::InsertPiece(CTextParagraph* piece, int index)
 void COverflowedTextParagraph::RemovePiece(int index)
 {
     SendGenericBeforeChangeNotify();
+    const int length = pieceLength(index);
     pieces.DeleteAt(index);
-    updateEnds(index);
+    moveEnds(index, -length);
     SendGenericAfterChangeNotify();
 }
 
 void COverflowedTextParagraph::RemoveAllPieces()
 {
     pieces.DeleteAll();
-    updateEnds(0);
+    moveEnds(0, 0);
 }
 
 void COverflowedTextParagraph::KeepOpen()
 {
     isKeptOpen = true;
-    updateEnds(pieces.Size());
+    moveEnds(pieces.Size(), 0);
 }
 
 void COverflowedTextParagraph::UpdatePiece(int index)
 {
-    updateEnds(index);
+    moveEnds(index, Piece(index)->End() - pieceLength(index));
     if (index + 1 < pieces.Size()) {
         Piece(index + 1)->SetLinesOverflowedHead(!Piece(index)->IsClosed());
     }

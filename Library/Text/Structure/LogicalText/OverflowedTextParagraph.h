@@ -173,6 +173,7 @@ private:
     // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
     mutable int placeInText = -1;
     Brv::CArray<CPiece> pieces;
+    mutable int lastFound = 0;
     bool isKeptOpen = false;
     // Made when somebody asks for them.
     mutable CSettings ownSettings;
@@ -190,7 +191,7 @@ private:
     bool isOpen() const;
     bool isOnePiece() const { return pieces.Size() == 1 && !isKeptOpen; }
     void joinPieces() const;
-    void updateEnds(int from);
+    void moveEnds(int from, int offset);
     void joinToPrevious(int index);
 
     const CSettings& settings() const;

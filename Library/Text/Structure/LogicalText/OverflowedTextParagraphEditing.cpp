@@ -163,7 +163,7 @@ COverflowedTextParagraph* COverflowedTextParagraph::InsertParagraphBreak(int pos
         owner.ReplaceRange(this, position - 1, position, position, [&] {
             last.SetOverflowedTail(false);
             isKeptOpen = false;
-            updateEnds(pieces.Size());
+            moveEnds(pieces.Size(), 0);
         });
         return nullptr;
     }

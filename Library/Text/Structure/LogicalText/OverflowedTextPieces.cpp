@@ -71,8 +71,8 @@ void COverflowedText::removeParagraph(int index)
 
 void COverflowedText::insertPiece(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index)
 {
-    const CRaised silence(silences);
-    const CRaised ownChange(ownChanges);
+    const Brv::CRaisedFlag silence(isSilent);
+    const Brv::CRaisedFlag ownChange(isOwnChange);
     paragraphsOfPieces.Set(piece, paragraph);
     paragraph->InsertPiece(piece, index);
 }
@@ -115,13 +115,13 @@ bool COverflowedText::loadOnHead(CTextParagraph* piece)
 
 void COverflowedText::setOverflowedHead(CTextParagraph* piece, bool hasHead)
 {
-    const CRaised ownChange(ownChanges);
+    const Brv::CRaisedFlag ownChange(isOwnChange);
     piece->SetOverflowedHead(hasHead);
 }
 
 void COverflowedText::setOverflowedTail(CTextParagraph* piece, bool hasTail)
 {
-    const CRaised ownChange(ownChanges);
+    const Brv::CRaisedFlag ownChange(isOwnChange);
     piece->SetOverflowedTail(hasTail);
 }
 
@@ -242,7 +242,7 @@ void COverflowedText::settle(CTextParagraph* before, CTextParagraph* behind)
 void COverflowedText::NotifyAfterParagraphOverflowingChange(IAbstractText* sender, IAbstractTextParagraph* changed)
 {
     CTextParagraph* const piece = pageParagraph(changed);
-    if (ownChanges > 0 || ParagraphOf(piece) == nullptr) {
+    if (isOwnChange || ParagraphOf(piece) == nullptr) {
         return;
     }
     CText* const text = pageText(sender);
@@ -363,7 +363,7 @@ void COverflowedText::NotifyAfterTextParagraphChange(IAbstractText*, IAbstractTe
 {
     CTextParagraph* const piece = pageParagraph(changed);
     COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
-    if (ownChanges > 0 || paragraph == nullptr) {
+    if (isOwnChange || paragraph == nullptr) {
         return;
     }
     if (piece->GetParagraphStyle() == nullptr) {
@@ -397,6 +397,6 @@ void COverflowedText::Check() const
         }
     }
     Brv::Require(Count() == (pieceCount > 0 ? index + 1 : 0) && paragraphsOfPieces.Size() == pieceCount, unitName);
-    Brv::Require(silences == 0 && ownChanges == 0, unitName);
+    Brv::Require(!isSilent && !isOwnChange, unitName);
     paragraphs.ForEach([](const COverflowedTextParagraph* paragraph) { paragraph->Check(); });
 }
