@@ -32,6 +32,7 @@ public:
     const CPageInfoArray* GetPageInfos() const override { return pages; }
 
 private:
+    // The first member: the structure is made with it.
     COwnerAnchor<IRunningTitleSeriesOwner> anchor{ this };
     const Brv::CPtr<CPageInfoArray> pages;
     const Brv::CPtr<CGlobalStyleStorage> styles;

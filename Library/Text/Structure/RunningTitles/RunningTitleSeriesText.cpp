@@ -48,8 +48,7 @@ void CRunningTitleSeriesTextParagraph::InsertImpl(int position, wchar_t characte
 
 void CRunningTitleSeriesTextParagraph::InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source)
 {
-    const int count = source->Length() + (source->Lines()->HasOverflowedTail() ? 0 : 1);
-    insertIds(position, newIds(count),
+    insertIds(position, newIds(FullLength(source)),
         [&] { CAbstractTextParagraph::InsertTextFromAbstractParagraphImpl(position, source); });
 }
 
