@@ -15,6 +15,13 @@ void requireText(IPageElement* element)
     Brv::CheckedCast<IText>(element);
 }
 
+void unloadIfBound(CCaption& caption)
+{
+    if (!caption.GetElement()->IsStub()) {
+        caption.Unload();
+    }
+}
+
 } // namespace
 
 CCaption::CCaption() :
@@ -86,14 +93,14 @@ CCaptions::~CCaptions()
 
 ICaption* CCaptions::Create(TCaptionPosition position, IPageElement* element)
 {
-    Brv::Require(!isOwnerRemoved, unitName);
+    requireOwner();
     captions.Add(new CCaption(position, element));
     return captions.Last();
 }
 
 void CCaptions::DeleteAll()
 {
-    Brv::Require(!isOwnerRemoved, unitName);
+    requireOwner();
     captions.DeleteAll();
 }
 
@@ -116,17 +123,15 @@ bool CCaptions::Load(ITextStorage* from, const CPageElementId& id)
 void CCaptions::Unload()
 {
     for (const Brv::CPtr<CCaption>& caption : captions) {
-        if (!caption->GetElement()->IsStub()) {
-            caption->Unload();
-        }
+        unloadIfBound(*caption);
     }
 }
 
 bool CCaptions::Unload(const CPageElementId& id)
 {
     CCaption* const caption = find(id);
-    if (caption != nullptr && !caption->GetElement()->IsStub()) {
-        caption->Unload();
+    if (caption != nullptr) {
+        unloadIfBound(*caption);
     }
     return caption != nullptr;
 }
@@ -147,7 +152,7 @@ void CCaptions::stopListening()
 
 void CCaptions::Serialize(Brv::CArchive& archive)
 {
-    Brv::Require(!isOwnerRemoved, unitName);
+    requireOwner();
     archive.SerializeVersion(0);
     SerializeObjects(archive, captions, [] { return new CCaption; });
 }
@@ -156,11 +161,10 @@ void CCaptions::NotifyBeforeDeleteBlock(ITextStorage* sender, DocumentProcessing
 {
     requireSender(sender);
     if (isOwnersBlock(block)) {
-        Brv::Require(!isOwnerRemoved, unitName);
         isOwnerRemoved = true;
         Unload();
     } else if (!isOwnerRemoved) {
-        forEachCaptionIn(block, [](CCaption& caption) { caption.Unload(); });
+        forEachCaptionIn(block, unloadIfBound);
     }
 }
 
@@ -168,11 +172,23 @@ void CCaptions::NotifyAfterCreateBlock(ITextStorage* sender, DocumentProcessing:
 {
     requireSender(sender);
     if (isOwnersBlock(block)) {
-        Brv::Require(isOwnerRemoved, unitName);
+        // The list may be younger than the owner's removal, or than the owner's own creation.
         isOwnerRemoved = false;
         Load(sender);
     } else if (!isOwnerRemoved) {
         forEachCaptionIn(block, [sender](CCaption& caption) { caption.Load(sender); });
+    }
+}
+
+// A text that was joined to another one returns without its block.
+void CCaptions::NotifyAfterCreatePageElement(ITextStorage* sender, CPageElementId element)
+{
+    requireSender(sender);
+    for (const Brv::CPtr<CCaption>& caption : captions) {
+        const IPageElement* const held = caption->GetElement();
+        if (!isOwnerRemoved && held->IsStub() && held->GetPageElementId() == element) {
+            caption->Load(sender);
+        }
     }
 }
 
@@ -206,6 +222,12 @@ void CCaptions::NotifyBeforeDeleteStorage(ITextStorage* sender)
     requireSender(sender);
     stopListening();
     Unload();
+}
+
+// A removal that was announced and then failed leaves the owner in its place.
+void CCaptions::requireOwner() const
+{
+    Brv::Require(!isOwnerRemoved || (owner != nullptr && isOwnersBlock(owner->GetBlockId())), unitName);
 }
 
 void CCaptions::requireSender(const ITextStorage* sender) const

@@ -67,6 +67,7 @@ public:
 
     void NotifyBeforeDeleteBlock(ITextStorage* sender, DocumentProcessing::CBlockId block) override;
     void NotifyAfterCreateBlock(ITextStorage* sender, DocumentProcessing::CBlockId block) override;
+    void NotifyAfterCreatePageElement(ITextStorage* sender, CPageElementId element) override;
     void NotifyBeforeDeleteAll(ITextStorage* sender) override;
     void NotifyBeforeLoadFromArchive(ITextStorage* sender) override;
     void NotifyAfterLoadFromArchive(ITextStorage* sender) override;
@@ -78,6 +79,7 @@ private:
     bool isOwnerRemoved = false;
     Brv::CObjectArray<CCaption> captions;
 
+    void requireOwner() const;
     void requireSender(const ITextStorage* sender) const;
     // Whether the storage has the owner for this block.
     bool isOwnersBlock(const DocumentProcessing::CBlockId& block) const;

@@ -34,8 +34,8 @@ private:
     int length = 0;
 };
 
-// The marks in the recognized texts; the blackened characters have events of their own. Undoing
-// gives the whole range the opposite mark.
+// The marks in the recognized texts, of letters that all had the opposite one; the blackened
+// characters have events of their own.
 class CParagraphRedactionUndoEvent : public IUndoEvent {
 public:
     CParagraphRedactionUndoEvent(CTextParagraph* paragraph, int start, int count, bool isRedacted);

@@ -157,11 +157,31 @@ void CTextParagraph::MakeRedaction(int position, int count)
 void CTextParagraph::SetRedactionFlagToRecTextImpl(int position, int count, bool isRedacted)
 {
     Brv::Require(position >= 0 && count >= 0 && count <= End() - position, unitName);
-    if (count == 0) {
-        return;
+    const int end = position + count;
+    // Letters that have the mark already are left out: undoing must not take it from them.
+    int start = position;
+    for (int i = position; i <= end; i++) {
+        if (i < end && !hasRedaction(i, isRedacted)) {
+            continue;
+        }
+        if (start < i) {
+            setRedaction(start, i, isRedacted);
+        }
+        start = i + 1;
     }
-    Owner().Record<CParagraphRedactionUndoEvent>(this, position, count, isRedacted);
-    for (int i = position; i < position + count; i++) {
+}
+
+bool CTextParagraph::hasRedaction(int position, bool isRedacted) const
+{
+    const int letter = recognizedPositions[position];
+    IRecognizedText* const text = getRecognizedTextRW(position);
+    return text != nullptr && letter != notRecognized && text->GetRedaction(letter) == isRedacted;
+}
+
+void CTextParagraph::setRedaction(int start, int end, bool isRedacted)
+{
+    Owner().Record<CParagraphRedactionUndoEvent>(this, start, end - start, isRedacted);
+    for (int i = start; i < end; i++) {
         IRecognizedText* const text = getRecognizedTextRW(i);
         if (text != nullptr && recognizedPositions[i] != notRecognized) {
             text->SetRedaction(recognizedPositions[i], isRedacted);

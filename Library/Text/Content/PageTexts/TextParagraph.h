@@ -192,6 +192,8 @@ private:
     unsigned flags = 0;
 
     IRecognizedText* getRecognizedTextRW(int position) const;
+    bool hasRedaction(int position, bool isRedacted) const;
+    void setRedaction(int start, int end, bool isRedacted);
     void setFlag(unsigned flag, bool isSet);
     // `insertData` gives the new positions their values here, then `insertCharacters` makes them.
     template<class TInsertData, class TInsertCharacters>

@@ -9,19 +9,6 @@ constexpr const wchar_t* unitName = L"Text/TextCharacterVariants";
 
 const Brv::CClassRegistrar<CTextCharacterVariants> registrar(L"Text.TextCharacterVariants");
 
-void serializeVariant(Brv::CArchive& archive, CCharacterRecognitionVariant& variant)
-{
-    unsigned char number = static_cast<unsigned char>(variant.Number);
-    archive.Serialize(variant.Text);
-    archive.Serialize(number);
-    archive.Serialize(variant.FirstByte);
-    archive.Serialize(variant.SecondByte);
-    archive.Serialize(variant.Value);
-    if (archive.IsLoading()) {
-        variant.Number = number;
-    }
-}
-
 } // namespace
 
 int SerializeRecParamsVersion(Brv::CArchive& archive)
@@ -48,14 +35,14 @@ void CTextCharacterVariants::Serialize(Brv::CArchive& archive)
     if (!archive.IsLoading()) {
         archive << variants.Size();
         for (CCharacterRecognitionVariant& variant : variants) {
-            serializeVariant(archive, variant);
+            variant.Serialize(archive);
         }
         return;
     }
     const int count = archive.ReadCount(sizeof(CCharacterRecognitionVariant));
     for (int i = 0; i < count; i++) {
         CCharacterRecognitionVariant variant;
-        serializeVariant(archive, variant);
+        variant.Serialize(archive);
         variants.Add(variant);
     }
 }

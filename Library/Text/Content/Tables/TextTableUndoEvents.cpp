@@ -80,6 +80,8 @@ CTextTableDeleteSeparatorUndo::CTextTableDeleteSeparatorUndo(const CTextTable* t
 void CTextTableDeleteSeparatorUndo::Undo()
 {
     CTextTable& changed = table();
+    // The table may have got another grid since.
+    Brv::Require(separators.Size() == 2 * acrossCount(changed) + 1, unitName);
     changed.InsertLine(isVertical, line - 1, oldPosition);
     int next = 0;
     forEachSeparator(changed, [&](bool isVerticalOne, int ofLine, int across) {
@@ -87,15 +89,20 @@ void CTextTableDeleteSeparatorUndo::Undo()
     });
 }
 
+int CTextTableDeleteSeparatorUndo::acrossCount(const CTextTable& table) const
+{
+    return isVertical ? table.GetRowCount() : table.GetColumnCount();
+}
+
 // Those of the line, and of all lines that it crosses those behind it.
 template<class TAction>
 void CTextTableDeleteSeparatorUndo::forEachSeparator(const CTextTable& table, TAction action) const
 {
-    const int acrossCount = isVertical ? table.GetRowCount() : table.GetColumnCount();
-    for (int i = 0; i < acrossCount; i++) {
+    const int count = acrossCount(table);
+    for (int i = 0; i < count; i++) {
         action(isVertical, line, i);
     }
-    for (int i = 0; i <= acrossCount; i++) {
+    for (int i = 0; i <= count; i++) {
         action(!isVertical, i, line);
     }
 }

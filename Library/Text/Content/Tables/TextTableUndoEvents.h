@@ -70,6 +70,8 @@ private:
     const int oldPosition;
     Brv::CArray<CTextTableSeparator> separators;
 
+    // The separators on the line.
+    int acrossCount(const CTextTable& table) const;
     template<class TAction>
     void forEachSeparator(const CTextTable& table, TAction action) const;
 };

@@ -4,6 +4,8 @@
 #include "Support/Expect.h"
 #include "Support/Styles.h"
 #include "Support/UndoStack.h"
+#include "Text/Content/PageTexts/IText.h"
+#include "Text/Content/PageTexts/ITextsOfTextBlock.h"
 #include "Text/Content/TextStorage.h"
 
 #include <gtest/gtest.h>
@@ -58,6 +60,53 @@ TEST_F(Captions, WaitForTheirOwner)
     EXPECT_INTERNAL_ERROR_IN(captions->DeleteAll(), unitName);
     stack->Undo();
     captions->DeleteAll();
+}
+
+TEST_F(Captions, FollowTheirOwnerHoweverYoungTheyAre)
+{
+    storage->DeleteBlock(block);
+    const CPtr<CCaptions> younger(new CCaptions(storage, owner));
+    stack->Undo();
+    younger->DeleteAll();
+}
+
+TEST_F(Captions, SurviveARemovalThatFails)
+{
+    struct CRefusingSink : ITextStorageNotification {
+        void NotifyBeforeDeleteBlock(ITextStorage*, DocumentProcessing::CBlockId) override { Brv::InternalError(L"Refused"); }
+    } refusing;
+    DocumentProcessing::CBlockId textBlock;
+    textBlock.CreateAsGuid();
+    captions->Create(CP_UNKNOWN, storage->CreateText(textBlock)->Item(0));
+
+    storage->Advise(&refusing, -1);
+    EXPECT_INTERNAL_ERROR_IN(storage->DeleteBlock(textBlock), L"Refused");
+    EXPECT_INTERNAL_ERROR_IN(storage->DeleteBlock(block), L"Refused");
+    storage->Unadvise(&refusing);
+
+    Testing::StoredBytes(*captions);
+    EXPECT_TRUE(storage->DeleteBlock(textBlock));
+    EXPECT_TRUE(storage->DeleteBlock(block));
+}
+
+TEST_F(Captions, TakeBackTextsThatWereJoined)
+{
+    DocumentProcessing::CBlockId textBlock;
+    textBlock.CreateAsGuid();
+    ITextsOfTextBlock* const texts = storage->CreateText(textBlock);
+    IText* const text = dynamic_cast<IText*>(texts->Item(0));
+    text->InsertEmptyParagraph(0);
+    text->InsertEmptyParagraph(1);
+    texts->SplitText(0, 1);
+    const CPtr<IPageElement> second = texts->Item(1);
+    captions->Create(CP_UNKNOWN, second);
+
+    stack->BeginGroup();
+    texts->MergeTexts(0);
+    storage->DeleteBlock(block);
+    stack->EndGroup();
+    stack->Undo();
+    EXPECT_EQ(captions->Item(0)->GetElement(), second);
 }
 
 TEST_F(Captions, AreStoredWithStubsOfTheirTexts)

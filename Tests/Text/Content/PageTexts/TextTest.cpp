@@ -223,6 +223,12 @@ TEST_F(PageText, KnowsItsRecognizedLetters)
     paragraph.MakeRedaction(0, 3);
     EXPECT_EQ(ContentOf(*paragraph.GetAsAbstract()), L"...d\n");
     EXPECT_EQ(redacted(), "-xx-");
+    stack->BeginGroup();
+    paragraph.MakeRedaction(2, 2);
+    stack->EndGroup();
+    EXPECT_EQ(redacted(), "-xxx");
+    stack->Undo();
+    EXPECT_EQ(redacted(), "-xx-") << "the first redaction stays";
     stack->UndoAll();
     EXPECT_EQ(ContentOf(*paragraph.GetAsAbstract()), L"abcd\n");
     EXPECT_EQ(redacted(), "----");

@@ -174,6 +174,13 @@ TEST_F(TextTable, ADeletedLineReturnsWithItsSeparators)
     table->InsertVSeparator(0, 5);
     table->SetHSeparator(1, 0, own);
     expectUndo([this] { table->DeleteVSeparator(1); });
+
+    table->DeleteVSeparator(1);
+    Brv::CArray<int> sizes;
+    sizes.Add(10, 9);
+    table->InitializeGrid(sizes, sizes);
+    // Another grid has no place for the line.
+    EXPECT_INTERNAL_ERROR_IN(stack->Undo(), unitName);
 }
 
 TEST_F(TextTable, CellsAreMerged)
