@@ -6,6 +6,7 @@
 #include "ObjectLibrary/ProcessWide.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <set>

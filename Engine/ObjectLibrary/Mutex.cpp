@@ -7,6 +7,7 @@
 #include "ObjectLibrary/String.h"
 
 #include <fcntl.h>
+#include <memory>
 #include <pthread.h>
 #include <sys/mman.h>
 #include <sys/stat.h>

@@ -13,7 +13,6 @@
 #include "ObjectLibrary/Archive.h"
 
 #include <cstring>
-#include <memory>
 #include <new>
 #include <type_traits>
 #include <utility>

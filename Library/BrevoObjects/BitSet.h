@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <functional>
 #include <iterator>
 #include <new>
 
@@ -75,8 +74,8 @@ public:
     // The pages in use; each takes memory.
     int PageCount() const { return static_cast<int>(std::size(pages) - std::count(std::begin(pages), std::end(pages), nullptr)); }
 
-    CPagedBitSet operator|(const CPagedBitSet& other) const { return { *this, other, std::bit_or() }; }
-    CPagedBitSet operator&(const CPagedBitSet& other) const { return { *this, other, std::bit_and() }; }
+    CPagedBitSet operator|(const CPagedBitSet& other) const { return { *this, other, [](auto a, auto b) { return a | b; } }; }
+    CPagedBitSet operator&(const CPagedBitSet& other) const { return { *this, other, [](auto a, auto b) { return a & b; } }; }
     CPagedBitSet operator-(const CPagedBitSet& other) const
     {
         return { *this, other, [](unsigned a, unsigned b) { return a & ~b; } };

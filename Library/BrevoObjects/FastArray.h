@@ -11,7 +11,7 @@
 #include "ObjectLibrary/Archive.h"
 
 #include <cstring>
-#include <memory>
+#include <new>
 #include <type_traits>
 #include <utility>
 
@@ -94,8 +94,8 @@ void CFastArray<T, N, TMemoryManager>::SetSize(int newSize)
     if (newSize > capacity) {
         reallocate(GrownCapacity(capacity, newSize, N));
     }
-    if (newSize > size) {
-        std::uninitialized_value_construct_n(buffer + size, newSize - size);
+    for (int i = size; i < newSize; i++) {
+        new (buffer + i) T();
     }
     size = newSize;
 }

@@ -341,7 +341,7 @@ void CHashIndex<TContent, THash, TMemoryManager>::FreeBuffer() noexcept
 {
     if constexpr (!std::is_trivially_destructible_v<TRecord>) {
         for (int position = GetFirstPosition(); position != NotFound; position = GetNextPosition(position)) {
-            std::destroy_at(&At(position));
+            At(position).~TRecord();
         }
     }
     valueCount = 0;

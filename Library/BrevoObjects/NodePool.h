@@ -13,7 +13,6 @@
 #include "ObjectLibrary/Errors.h"
 
 #include <algorithm>
-#include <memory>
 #include <new>
 #include <utility>
 
@@ -82,7 +81,7 @@ TData* CNodePool<TData, TMemoryManager>::Create(TArguments&&... arguments)
 template<class TData, class TMemoryManager>
 void CNodePool<TData, TMemoryManager>::Release(TData* data) noexcept
 {
-    std::destroy_at(data);
+    data->~TData();
     addToFreeList(reinterpret_cast<CNode*>(data));
 }
 

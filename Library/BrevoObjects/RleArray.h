@@ -18,7 +18,6 @@
 
 #include <algorithm>
 #include <climits>
-#include <functional>
 #include <type_traits>
 #include <utility>
 
@@ -397,8 +396,8 @@ void CRleArray<T, TMemoryManager>::Check() const
 
 // What loading gives, made sound: the runs must add up to the total, and equal neighbours join.
 // `mend` gives the value to take for a stored one.
-template<class T, class TMend = std::identity>
-CRleArray<T> SoundRuns(const CArchive& archive, const CRleArray<T>& loaded, TMend mend = {})
+template<class T, class TMend>
+CRleArray<T> SoundRuns(const CArchive& archive, const CRleArray<T>& loaded, TMend mend)
 {
     CRleArray<T> runs;
     for (const auto& group : loaded.Groups()) {
@@ -411,6 +410,12 @@ CRleArray<T> SoundRuns(const CArchive& archive, const CRleArray<T>& loaded, TMen
         archive.RaiseBadArchive();
     }
     return runs;
+}
+
+template<class T>
+CRleArray<T> SoundRuns(const CArchive& archive, const CRleArray<T>& loaded)
+{
+    return SoundRuns(archive, loaded, [](const T& value) -> const T& { return value; });
 }
 
 } // namespace Brv

@@ -11,6 +11,7 @@
 #include "ObjectLibrary/TempFile.h"
 
 #include <algorithm>
+#include <memory>
 
 using Brv::CArray;
 using Brv::CPtr;

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <memory>
 
 using Brv::CArchive;
 using Brv::CArray;

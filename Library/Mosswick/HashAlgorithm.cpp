@@ -3,6 +3,8 @@
 #include "Mosswick/HashingFile.h"
 #include "ObjectLibrary/File.h"
 
+#include <memory>
+
 using Brv::Require;
 
 namespace {

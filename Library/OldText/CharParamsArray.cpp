@@ -3,6 +3,8 @@
 #include "BrevoObjects/RleRange.h"
 #include "OldText/RecognitionVariants.h"
 
+#include <functional>
+
 namespace OldText {
 
 namespace {

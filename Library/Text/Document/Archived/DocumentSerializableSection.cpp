@@ -4,6 +4,7 @@
 #include "Text/Structure/Sections/SerializeMembers.h"
 
 #include <algorithm>
+#include <memory>
 
 using namespace Brv;
 

@@ -4,6 +4,8 @@
 #include "Text/Document/Archived/DocumentSerializableMembers.h"
 #include "Text/Structure/IPageStructure.h"
 
+#include <memory>
+
 // What the pages of a section have in common.
 struct CSectionGeometry {
     Brv::CSize PageSize;

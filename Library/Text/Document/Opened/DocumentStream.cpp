@@ -3,6 +3,7 @@
 #include "Text/Document/Opened/DocumentStructure.h"
 
 #include <algorithm>
+#include <memory>
 
 using namespace Brv;
 
