@@ -11,6 +11,7 @@
 #include "Text/Content/IPageData.h"
 #include "Text/Document/IDocumentGlobalData.h"
 #include "Text/Document/IDocumentSupplier.h"
+#include "Text/Structure/IPageStructure.h"
 
 #include <map>
 

@@ -11,7 +11,7 @@
 #include "BrevoObjects/Map.h"
 #include "Interfaces/IArray.h"
 #include "Interfaces/IBinaryAttributes.h"
-#include "Text/Content/CharacterRecognitionVariant.h"
+#include "Interfaces/Recognizer/CharacterRecognitionVariant.h"
 
 class ICharacterRecognitionVariants;
 class IRecognizerTextWord;

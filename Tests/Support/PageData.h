@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Text/Content/IPageData.h"
+#include "Text/Structure/IPageStructure.h"
 
 namespace Testing {
 

@@ -9,7 +9,7 @@
 #pragma once
 
 #include "ObjectLibrary/Rational.h"
-#include "Text/Content/CharacterRecognitionVariant.h"
+#include "Interfaces/Recognizer/CharacterRecognitionVariant.h"
 
 template<class T>
 class IRecognizerCollection : public virtual Brv::IObject {

@@ -7,7 +7,8 @@
 #include "Interfaces/Image/ImageDocument.h"
 #include "Text/Content/ITextStorage.h"
 #include "Text/Content/Recognition/ITextVariantsStorage.h"
-#include "Text/Structure/IPageStructure.h"
+
+class IPageStructure;
 
 class IPageData : public virtual Brv::IObject {
 public:

@@ -1,6 +1,7 @@
 // Hands out what it was given. There is nothing to load, and no page structure.
 #pragma once
 
+#include "Text/Structure/IPageStructure.h"
 #include "Text/Structure/ISimplePageData.h"
 
 class CSimplePageData : public IPageData, public ISimplePageData {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Interfaces/IArray.h"
-#include "Text/Content/CharacterRecognitionVariant.h"
+#include "Interfaces/Recognizer/CharacterRecognitionVariant.h"
 
 class ICharacterRecognitionVariants;
 

@@ -1,4 +1,4 @@
-#include "Text/Content/CharacterRecognitionVariant.h"
+#include "Interfaces/Recognizer/CharacterRecognitionVariant.h"
 
 #include "ObjectLibrary/Archive.h"
 
