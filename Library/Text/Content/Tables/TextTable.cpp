@@ -107,8 +107,8 @@ void CTextTable::setInsideCell(const Brv::CRect& position)
 
 void CTextTable::requireInside(const Brv::CRect& position) const
 {
-    const bool isInside = position.left >= 0 && position.top >= 0 && position.right <= GetColumnCount() && position.bottom <= GetRowCount();
-    Brv::Require(isInside && !position.IsEmpty(), unitName);
+    Brv::Require(position.left >= 0 && position.top >= 0 && !position.IsEmpty(), unitName);
+    Brv::Require(position.right <= GetColumnCount() && position.bottom <= GetRowCount(), unitName);
 }
 
 CTextTableCell* CTextTable::Cell(int index)
