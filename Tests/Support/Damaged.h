@@ -96,7 +96,13 @@ template<class T>
 void CheckIfPossible(const T& value)
 {
     if constexpr (requires { value.Check(); }) {
-        value.Check();
+        try {
+            value.Check();
+        } catch (Brv::CInternalException* error) {
+            // Not to be taken for a refusal of the input.
+            ADD_FAILURE() << "unsound after loading: " << testing::PrintToString(error->MessageText());
+            error->Delete();
+        }
     }
 }
 

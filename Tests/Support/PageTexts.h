@@ -6,11 +6,9 @@
 // refers to it.
 #pragma once
 
+#include "Support/Texts.h"
 #include "Text/Content/Recognition/RecognizedCharParams.h"
 #include "Text/Content/TextStorage.h"
-#include "Text/Model/CharParams.h"
-
-#include <string>
 
 namespace Testing {
 
@@ -46,6 +44,19 @@ inline CText& Recognize(CTextStorage& storage, const DocumentProcessing::CBlockI
     text.GetRegion()->SetRect(place);
     text.GetExactRegion()->SetRect(place);
     return text;
+}
+
+// What the paragraph has besides what any has; bookmarks are left out.
+inline std::string StateOf(const CTextParagraph& paragraph)
+{
+    std::ostringstream state;
+    state << StateOf(static_cast<const CAbstractTextParagraph&>(paragraph)) << paragraph.HasOverflowedHead()
+          << paragraph.HasOverflowedTail();
+    for (int position = 0; position < paragraph.End(); position++) {
+        state << ' ' << paragraph.GetRecognizedTextPos(position) << ' '
+              << paragraph.GetRecognizedTextId(position).GetGuid().Data1 << ' ' << paragraph.GetInlineElement(position);
+    }
+    return state.str();
 }
 
 } // namespace Testing

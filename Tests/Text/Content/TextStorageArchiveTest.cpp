@@ -3,6 +3,7 @@
 #include "Support/Damaged.h"
 #include "Support/Expect.h"
 #include "Support/PageSink.h"
+#include "Support/PageTexts.h"
 #include "Support/Styles.h"
 #include "Support/UndoStack.h"
 #include "Text/Content/Elements/TextPicture.h"
@@ -16,6 +17,7 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/TextStorageArchive";
 constexpr Brv::CRect pageRect{ 0, 0, 2480, 3508 };
+const auto textBlockId = Testing::MakeId<DocumentProcessing::CBlockId>(L"{00000003-0000-0000-0000-000000000000}");
 const auto blockId = Testing::MakeId<DocumentProcessing::CBlockId>(L"{00000002-0000-0000-0000-000000000000}");
 
 class TextStorageArchive : public testing::Test {
@@ -30,8 +32,8 @@ protected:
         made->Init(7, document);
         return made;
     }
-    // The parts before the elements, and those behind them.
-    static void storeHead(Brv::CArchive& archive, int version)
+    // The parts before the elements, and those behind them. The texts may be null.
+    static void storeHead(Brv::CArchive& archive, int version, ITextsOfTextBlock* texts = nullptr)
     {
         archive.SerializeVersion(version);
         if (version < 2) {
@@ -42,21 +44,27 @@ protected:
             archive << true;
         }
         CLocalStyleStorage().Serialize(archive);
-        archive << 0;
+        archive << (texts != nullptr ? 1 : 0);
+        if (texts != nullptr) {
+            texts->GetRecognizedText()->Serialize(archive);
+        }
     }
-    static void storeTail(Brv::CArchive& archive, int version, bool hasHeader)
+    static void storeTail(Brv::CArchive& archive, int version, bool hasHeader, ITextsOfTextBlock* texts = nullptr)
     {
         if (version >= 1) {
-            archive << 0;
+            archive << (texts != nullptr ? 1 : 0);
+        }
+        if (version >= 1 && texts != nullptr) {
+            texts->Serialize(archive);
         }
         if (version >= 4) {
             archive << hasHeader << false;
         }
     }
-    static void storePicture(Brv::CArchive& archive, CTextPicture& picture)
+    static void storeElement(Brv::CArchive& archive, IPageElement* element)
     {
-        archive.WriteSmallValue(PET_PICTURE);
-        picture.Serialize(archive);
+        archive.WriteSmallValue(element->GetPageElementType());
+        element->Serialize(archive);
     }
 };
 
@@ -70,7 +78,7 @@ TEST_F(TextStorageArchive, ReadsAllVersions)
         const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
             storeHead(archive, version);
             archive << 1;
-            storePicture(archive, *picture);
+            storeElement(archive, picture);
             storeTail(archive, version, false);
         });
         Testing::LoadBytes(bytes, *loaded);
@@ -82,6 +90,61 @@ TEST_F(TextStorageArchive, ReadsAllVersions)
         EXPECT_EQ(loaded->GetPageElementByBlock(blockId)->GetPageElementId(), picture->GetPageElementId());
         EXPECT_EQ(Testing::StoredBytes(*loaded) == bytes, version == 6);
     }
+}
+
+TEST_F(TextStorageArchive, TextsFindTheirRecognizedTextInAllVersions)
+{
+    CText& text = Testing::Recognize(*storage, blockId, L"one\ntwo\n");
+    ITextsOfTextBlock* const texts = storage->GetTextsOfTextBlock(blockId);
+    for (int version = 0; version <= 6; version++) {
+        SCOPED_TRACE(version);
+        const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+            storeHead(archive, version, texts);
+            archive << 1;
+            storeElement(archive, &text);
+            storeTail(archive, version, false, texts);
+        });
+        Testing::LoadBytes(bytes, *loaded);
+        loaded->Check();
+        ITextsOfTextBlock* const loadedTexts = loaded->GetTextsOfTextBlock(blockId);
+        ASSERT_EQ(loadedTexts->Count(), 1);
+        EXPECT_EQ(loadedTexts->GetRecognizedText()->Text(), L"one\ntwo\n");
+        const CText& loadedText = dynamic_cast<CText&>(*loadedTexts->Item(0));
+        EXPECT_EQ(loadedText.GetRecognizedText(), loadedTexts->GetRecognizedText());
+        EXPECT_EQ(Testing::ContentOf(loadedText), L"one\ntwo\n");
+    }
+    // The oldest pages can't have two texts in a block.
+    const auto bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+        storeHead(archive, 0, texts);
+        archive << 2;
+        storeElement(archive, &text);
+        storeElement(archive, storage->AddText(blockId));
+    });
+    EXPECT_INTERNAL_ERROR_IN(Testing::LoadBytes(bytes, *loaded), unitName);
+}
+
+TEST_F(TextStorageArchive, KeepsTheHeader)
+{
+    IRunningTitleTextElement* const element = storage->CreateRunningTitle(true)->Create();
+    element->Text()->InsertEmptyParagraph(0);
+    element->Rect() = pageRect;
+    const auto bytes = Testing::StoredBytes(*storage);
+    Testing::LoadBytes(bytes, *loaded);
+    EXPECT_EQ(Testing::StoredBytes(*loaded), bytes);
+    EXPECT_EQ(loaded->GetRunningTitle(true)->Item(0)->Rect(), pageRect);
+    EXPECT_EQ(loaded->GetRunningTitle(false), nullptr);
+
+    // Once it was a single text.
+    const auto oldBytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+        storeHead(archive, 5);
+        archive << 0 << 0 << true;
+        element->Text()->Serialize(archive);
+        archive << false;
+    });
+    Testing::LoadBytes(oldBytes, *loaded);
+    ASSERT_EQ(loaded->GetRunningTitle(true)->Count(), 1);
+    EXPECT_EQ(loaded->GetRunningTitle(true)->Item(0)->Text()->Count(), 1);
+    EXPECT_EQ(loaded->GetRunningTitle(true)->Item(0)->Rect(), Brv::CRect());
 }
 
 TEST_F(TextStorageArchive, OrderOfCreationDoesNotShow)
@@ -132,8 +195,8 @@ TEST_F(TextStorageArchive, RefusesWhatNoPageHas)
     const CPtr<CTextPicture> picture(new CTextPicture(storage, blockId));
     const auto storeTwice = [&](Brv::CArchive& archive) {
         archive << 2;
-        storePicture(archive, *picture);
-        storePicture(archive, *picture);
+        storeElement(archive, picture);
+        storeElement(archive, picture);
     };
     load(6, storeTwice, false);
     EXPECT_EQ(loaded->GetAllPageElementsCount(), 1);
@@ -143,7 +206,10 @@ TEST_F(TextStorageArchive, RefusesWhatNoPageHas)
 TEST_F(TextStorageArchive, SurvivesDamage)
 {
     storage->CreatePicture(blockId);
-    Testing::ExpectSurvivesDamage(Testing::StoredBytes(*storage), [this](Brv::CArchive& archive) {
-        Testing::LoadChecked(archive, *loaded);
+    Testing::Recognize(*storage, textBlockId, L"a\n");
+    // Without a document, which would not have the styles that damaged identifiers name.
+    const CPtr<CTextStorage> damaged(new CTextStorage);
+    Testing::ExpectSurvivesDamage(Testing::StoredBytes(*storage), [&](Brv::CArchive& archive) {
+        Testing::LoadChecked(archive, *damaged);
     });
 }

@@ -3,6 +3,7 @@
 #include "Support/Expect.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Formatting/StylesPlacementInfo.h"
+#include "Text/Model/CharParams.h"
 
 #include <gtest/gtest.h>
 
@@ -66,4 +67,43 @@ TEST_F(TextStorageStyles, OwnStylesGoToTheDocument)
     storage->EndDirectTranslationToGlobalStorage(document);
     EXPECT_FALSE(storage->FindLocalStylesChanges());
     EXPECT_INTERNAL_ERROR_IN(storage->EndDirectTranslationToGlobalStorage(nullptr), L"Text/TextStorageStyles");
+}
+
+TEST_F(TextStorageStyles, TextsUseThoseOfTheirStyledParagraphs)
+{
+    const IParagraphStyle* const used = document->CreateParagraphStyle();
+    const IParagraphStyle* const unused = document->CreateParagraphStyle();
+    const IFontStyle* const ofCharacters = document->CreateParagraphStyle()->BaseFont();
+    const auto pagesOfFont = [this](const IFontStyle* style) {
+        Brv::CArray<unsigned> pages;
+        document->StylesPlacementInfo()->GetFontStylePlacement(style, pages);
+        return pages.Size();
+    };
+    DocumentProcessing::CBlockId block;
+    block.CreateAsGuid();
+    CText& text = dynamic_cast<CText&>(*storage->CreateText(block)->Item(0));
+    CCharParams params;
+    params.SetFontStyle(ofCharacters);
+    CTextParagraph* const styled = text.InsertEmptyParagraph(0);
+    styled->SetParagraphStyle(used);
+    styled->Insert(0, L'a', &params);
+    // A paragraph without style uses none, whatever its characters have.
+    params.SetFontStyle(unused->BaseFont());
+    styled->InsertParagraphBreak(1, &params);
+    text.InsertEmptyParagraph(1)->Insert(0, L'b', &params);
+
+    EXPECT_TRUE(storage->FindLocalStylesChanges());
+    storage->SaveLocalStylesChangesToGlobalStorage(document);
+    EXPECT_EQ(pagesOf(used), 1);
+    EXPECT_EQ(pagesOf(unused), 0);
+    EXPECT_EQ(pagesOfFont(ofCharacters), 1);
+    // The end of the paragraph has its own.
+    EXPECT_EQ(pagesOfFont(unused->BaseFont()), 1);
+    EXPECT_FALSE(storage->FindLocalStylesChanges());
+
+    storage->CleanAllStyles();
+    EXPECT_EQ(styled->GetParagraphStyle(), nullptr);
+    EXPECT_TRUE(storage->FindLocalStylesChanges());
+    storage->SaveLocalStylesChangesToGlobalStorage(document);
+    EXPECT_EQ(pagesOf(used), 0);
 }

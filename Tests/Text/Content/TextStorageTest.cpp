@@ -105,6 +105,67 @@ TEST_F(TextStorage, ABlockIsCreatedReplacedAndDeleted)
     EXPECT_EQ(storage->GetPageElementByBlock(block), first.Ptr());
 }
 
+TEST_F(TextStorage, ATextBlockComesAndGoesWhole)
+{
+    const CPtr<ITextsOfTextBlock> texts = storage->CreateText(block);
+    EXPECT_EQ(sink.Take(), "+block +element element+ block+ ");
+    EXPECT_EQ(stack->EventCount(), 1);
+    IRecognizedText* const recognizedText = texts->GetRecognizedText();
+    EXPECT_EQ(storage->GetRecognizedText(recognizedText->GetId()), recognizedText);
+    EXPECT_EQ(storage->GetTextsOfTextBlock(block), texts.Ptr());
+    EXPECT_EQ(storage->GetPageElementByBlock(block), texts->Item(0));
+
+    const CPtr<CText> second = storage->AddText(block);
+    EXPECT_EQ(storage->GetPageElementByBlock(block), nullptr);
+    EXPECT_TRUE(storage->DeleteText(second->GetPageElementId()));
+    EXPECT_FALSE(storage->DeleteText(second->GetPageElementId()));
+    EXPECT_EQ(sink.Take(), "+element element+ -element element- ");
+    storage->ReturnText(second);
+    sink.Take();
+
+    const CPtr<IPageElement> picture = storage->CreatePicture(block);
+    EXPECT_EQ(sink.Take(), "-block -element -element element- element- block- +block +element element+ block+ ");
+    EXPECT_EQ(storage->GetTextsOfTextBlock(block), nullptr);
+    EXPECT_EQ(storage->GetRecognizedText(recognizedText->GetId()), nullptr);
+
+    // What returns records on the stack that its storage has by then.
+    const CPtr<Testing::CUndoStack> later(new Testing::CUndoStack);
+    storage->AttachUndoStack(nullptr);
+    storage->AttachUndoStack(later);
+    stack->Undo();
+    stack->Undo();
+    EXPECT_EQ(storage->GetTextsOfTextBlock(block), texts.Ptr());
+    EXPECT_EQ(storage->GetRecognizedText(recognizedText->GetId()), recognizedText);
+    EXPECT_EQ(storage->GetPageElement(second->GetPageElementId()), second.Ptr());
+    EXPECT_EQ(second->GetUndoStack(), later.Ptr());
+    storage->AttachUndoStack(nullptr);
+    later->Clear();
+}
+
+TEST_F(TextStorage, HasAHeaderAndAFooter)
+{
+    const CPtr<IRunningTitleText> header = storage->CreateRunningTitle(true);
+    EXPECT_EQ(storage->CreateRunningTitle(true), header.Ptr());
+    EXPECT_EQ(storage->GetRunningTitle(false), nullptr);
+    EXPECT_EQ(sink.Take(), "+header header+ ");
+    header->Create()->Rect() = somewhere;
+    header->Create();
+    EXPECT_EQ(header->Item(0)->Rect(), somewhere);
+    EXPECT_NE(header->Item(0)->Text(), header->Item(1)->Text());
+    EXPECT_EQ(storage->GetAllPageElementsCount(), 0);
+
+    storage->DeleteAll();
+    EXPECT_EQ(storage->GetRunningTitle(true), nullptr);
+    stack->Undo();
+    EXPECT_EQ(storage->GetRunningTitle(true), header.Ptr());
+    sink.Take();
+    storage->DeleteRunningTitle(true);
+    EXPECT_EQ(sink.Take(), "-element element- -element element- -header header- ");
+    EXPECT_EQ(storage->GetRunningTitle(true), nullptr);
+    storage->DeleteRunningTitle(true);
+    EXPECT_EQ(sink.Take(), "");
+}
+
 TEST_F(TextStorage, DeletesAllAndBringsItBack)
 {
     storage->SetPageRect(somewhere);

@@ -406,8 +406,10 @@ TEST_F(CharParamsArray, KeepsItsArchiveForm)
     EXPECT_EQ(contents(loaded), contents(array));
     EXPECT_EQ(Testing::StoredBytes(loaded), bytes);
 
+    // Without a document, which would not have the styles that damaged identifiers name.
+    const Brv::CPtr<CLocalStyleStorage> unbound(new CLocalStyleStorage);
     Testing::ExpectSurvivesDamage(bytes, [&](Brv::CArchive& archive) {
-        CCharParamsArray damaged(storage);
+        CCharParamsArray damaged(unbound);
         Testing::LoadChecked(archive, damaged);
         for (int pos = 0; pos < damaged.Size(); pos = damaged.NextGroup(pos, CPF_CharParams, FF_ALL)) {
             paramsAt(damaged, pos);

@@ -131,8 +131,9 @@ private:
     template<class TAction>
     void forEachNewBorder(const CTextTableCell* cell, const CCells& parts, TAction action);
     void requireParts(const CTextTableCell* cell, const CCells& parts);
-    void replaceCells(CCells replaced, const CCells& replacements);
-    void deleteContent(CTextTableCell& cell);
+    void makeRoomForCells(int count);
+    void replaceCells(CCells& replaced, const CCells& replacements);
+    void deleteContent(const CCells& replaced);
     void requireUnused(const CBlockId& block) const;
     IPageElement* createContent(const CBlockId& block, CTextTableCell& model);
     IPageElement* createText(const CBlockId& block, const IText* model);

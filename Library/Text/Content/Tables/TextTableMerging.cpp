@@ -41,14 +41,16 @@ void CTextTable::MergeCells(const Brv::CRect& position, CBlockId block)
 void CTextTable::DoMergeCells(CTextTableCell* merged)
 {
     const Brv::CRect& position = merged->GetPosition();
-    const CCells replaced = cellsOf(position);
+    CCells replaced = cellsOf(position);
     CCells replacements;
     replacements.Add(merged);
+    makeRoomForCells(1);
 
     notifySinks(&ITextTableNotification::NotifyBeforeTextTableStructureChange, this);
     Storage().Record<CTextTableMergeUndo>(this, position, replaced);
     replaceCells(replaced, replacements);
     setInsideCell(position);
+    deleteContent(replaced);
     notifySinks(&ITextTableNotification::NotifyAfterTextTableStructureChange, this);
 }
 
@@ -115,11 +117,13 @@ void CTextTable::DoSplitCell(CTextTableCell* cell, const CCells& parts)
     requireParts(cell, parts);
     CCells replaced;
     replaced.Add(cell);
+    makeRoomForCells(parts.Size());
 
     notifySinks(&ITextTableNotification::NotifyBeforeTextTableStructureChange, this);
     Storage().Record<CTextTableSplitUndo>(this, cell);
     replaceCells(replaced, parts);
     forEachNewBorder(cell, parts, [](CTextTableSeparator& separator) { separator.Type = CTextTableSeparator::Border; });
+    deleteContent(replaced);
     notifySinks(&ITextTableNotification::NotifyAfterTextTableStructureChange, this);
 }
 
@@ -150,15 +154,16 @@ void CTextTable::requireParts(const CTextTableCell* cell, const CCells& parts)
     });
 }
 
-void CTextTable::replaceCells(CCells replaced, const CCells& replacements)
+void CTextTable::makeRoomForCells(int count)
 {
     const int size = cells.Size();
-    cells.SetSize(size + replacements.Size());
+    cells.SetSize(size + count);
     cells.SetSize(size);
-    for (const Brv::CPtr<CTextTableCell>& cell : replaced) {
-        deleteContent(*cell);
-    }
-    // From here on nothing fails.
+}
+
+// With room for the new ones this doesn't fail, so that the recorded change is made.
+void CTextTable::replaceCells(CCells& replaced, const CCells& replacements)
+{
     // From the end, so that what goes is not moved before.
     std::sort(replaced.begin(), replaced.end(),
         [](const CTextTableCell* a, const CTextTableCell* b) { return a->Number() > b->Number(); });
@@ -171,12 +176,15 @@ void CTextTable::replaceCells(CCells replaced, const CCells& replacements)
     }
 }
 
-void CTextTable::deleteContent(CTextTableCell& cell)
+void CTextTable::deleteContent(const CCells& replaced)
 {
-    IPageElement* const element = cell.GetElement();
-    // Its block may have got other content since.
-    if (element != nullptr && Storage().GetPageElement(element->GetPageElementId()) == element) {
-        Storage().DeleteBlock(element->GetBlockId());
+    CTextStorage& storage = Storage();
+    for (const Brv::CPtr<CTextTableCell>& cell : replaced) {
+        IPageElement* const element = cell->GetElement();
+        // Its block may have got other content since.
+        if (element != nullptr && storage.GetPageElement(element->GetPageElementId()) == element) {
+            storage.DeleteBlock(element->GetBlockId());
+        }
     }
 }
 

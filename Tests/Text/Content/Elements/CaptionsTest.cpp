@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using Brv::CPtr;
 
 namespace {
@@ -136,4 +138,35 @@ TEST_F(Captions, AreStoredWithStubsOfTheirTexts)
         EXPECT_FALSE(captions->Load(storage, owner->GetPageElementId()));
     }
     EXPECT_INTERNAL_ERROR_IN(captions->Create(CP_UNKNOWN, owner), L"BrevoObjects/Inc/Errors");
+}
+
+TEST_F(Captions, HaveTheirTextWhileThePageHasIt)
+{
+    struct CCaptionSink : ICaptionNotification {
+        int Changes = 0;
+
+        void NotifyAfterCaptionChange(ICaption*) override { Changes++; }
+    };
+    DocumentProcessing::CBlockId textBlock;
+    textBlock.CreateAsGuid();
+    IPageElement* const text = storage->CreateText(textBlock)->Item(0);
+    ICaption* const caption = captions->Create(CP_UNKNOWN, text);
+    CCaptionSink sink;
+    dynamic_cast<CCaption&>(*caption).Advise(&sink, 0);
+    const std::function<void()> removals[] = {
+        [&] { storage->DeleteBlock(textBlock); },
+        [&] { storage->DeleteBlock(block); },
+        [&] { storage->DeleteAll(); },
+        [&] { Testing::LoadBytes(Testing::StoredBytes(*CPtr<CTextStorage>(new CTextStorage)), *storage); },
+    };
+    for (const auto& remove : removals) {
+        remove();
+        EXPECT_TRUE(caption->GetElement()->IsStub());
+        stack->Undo();
+        EXPECT_EQ(caption->GetElement(), text);
+        EXPECT_EQ(std::exchange(sink.Changes, 0), 2);
+    }
+    dynamic_cast<CCaption&>(*caption).Unadvise(&sink);
+    captions->DeleteAll();
+    EXPECT_EQ(storage->GetPageElementByBlock(textBlock), text);
 }

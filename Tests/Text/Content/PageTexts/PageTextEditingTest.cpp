@@ -1,6 +1,7 @@
 // Long scripts of random edits of a page text: what stands beside its characters follows them.
 #include "Support/EditingScript.h"
 #include "Support/FailingMemory.h"
+#include "Support/PageTexts.h"
 #include "Text/Content/TextStorage.h"
 
 #include <algorithm>
@@ -38,11 +39,7 @@ public:
         std::ostringstream state;
         for (int i = 0; i < PageText().Count(); i++) {
             CTextParagraph& paragraph = *PageText().Item(i);
-            state << Testing::StateOf(paragraph) << paragraph.HasOverflowedHead() << paragraph.HasOverflowedTail();
-            for (int position = 0; position < paragraph.End(); position++) {
-                state << ' ' << paragraph.GetRecognizedTextPos(position) << ' '
-                      << paragraph.GetRecognizedTextId(position).GetGuid().Data1 << ' ' << paragraph.GetInlineElement(position);
-            }
+            state << Testing::StateOf(paragraph);
             for (int name = 0; name < static_cast<int>(std::size(names)); name++) {
                 int position = 0;
                 int length = 0;
