@@ -29,7 +29,8 @@ TEST(Morphology, OneStandardDictionaryServesAllVariants)
     const struct {
         unsigned short Language;
         unsigned short Dictionary;
-    } cases[] = { { 0x0409, 0x0409 }, { 0x0809, 0x0409 }, { 0x0009, 0x0409 }, { 0x0407, 0x0407 }, { 0x0419, 0x0419 }, { 0x042D, 0 } };
+    } cases[] = { { 0x0409, 0x0409 }, { 0x0809, 0x0409 }, { 0x0009, 0x0409 }, { 0x0407, 0x0407 },
+        { 0x0419, 0x0419 }, { 0x042D, 0 } };
     for (const auto& test : cases) {
         CDictionaryLanguage found = { 7, 7 };
         engine->FindStandardDictionary(test.Language, found);

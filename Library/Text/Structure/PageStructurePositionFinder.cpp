@@ -22,7 +22,8 @@ CPageStructurePositionFinder::CPageStructurePositionFinder(const IPageStructure*
     Brv::Require(storage != nullptr, unitName, 30);
 }
 
-bool CPageStructurePositionFinder::Find(CPageElementId newElement, const CTextPos& newTextPosition, CPageStructurePosition& newFound)
+bool CPageStructurePositionFinder::Find(CPageElementId newElement, const CTextPos& newTextPosition,
+    CPageStructurePosition& newFound)
 {
     element = newElement;
     textPosition = newTextPosition;

@@ -133,7 +133,8 @@ TEST(IncutsGroupParams, MeasureFromTheSectionOfADocument)
     params->SetMarginsMirrored(true);
     EXPECT_EQ(params->GetHorizontalOffset(IGHR_Page), 130);
 
-    for (const auto& [column, offset] : { std::pair(-1, UndefinedIncutOffset), std::pair(0, 50), std::pair(1, UndefinedIncutOffset) }) {
+    for (const auto& [column, offset] :
+        { std::pair(-1, UndefinedIncutOffset), std::pair(0, 50), std::pair(1, UndefinedIncutOffset) }) {
         params->SetColumnIndexToBind(column);
         EXPECT_EQ(params->GetHorizontalOffset(IGHR_Column), offset);
     }
