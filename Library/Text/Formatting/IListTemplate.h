@@ -44,7 +44,6 @@ public:
     virtual IListLevel* AddLevel() = 0;
     virtual void Clean() = 0;
     virtual Brv::CUnicodeString GetId() const = 0;
-
 };
 
 class IListInstance : public virtual Brv::IObject {

@@ -19,5 +19,4 @@ public:
     // A paragraph without overflowed tail is closed: it has an end position behind its text.
     virtual bool HasOverflowedTail() const = 0;
     virtual void SetOverflowedTail(bool hasTail) = 0;
-
 };
