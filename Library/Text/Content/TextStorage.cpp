@@ -20,19 +20,11 @@ T* find(const Brv::CMap<TKey, Brv::CPtr<T>>& map, const TKey& key)
     return position != Brv::NotFound ? map.GetValue(position).Ptr() : nullptr;
 }
 
-template<class TMap, class TAction>
-void forEachValue(const TMap& map, TAction action)
-{
-    for (int position = map.GetFirstPosition(); position != Brv::NotFound; position = map.GetNextPosition(position)) {
-        action(*map.GetValue(position));
-    }
-}
-
 template<class TMap, class TFound>
 void getAllValues(const TMap& map, TFound& found)
 {
     found.DeleteAll();
-    forEachValue(map, [&](auto& value) { found.Add(&value); });
+    ForEachObject(map, [&](auto& value) { found.Add(&value); });
 }
 
 } // namespace
@@ -58,7 +50,7 @@ void CTextStorage::Init(unsigned newPageId, const IGlobalStyleStorage* globalSto
 void CTextStorage::Init(const IPageData* newPageData) const
 {
     const_cast<CTextStorage*>(this)->pageData = newPageData;
-    forEachValue(content.RecognizedTexts, [this](CRecognizedText& text) { text.Init(pageData); });
+    ForEachObject(content.RecognizedTexts, [this](CRecognizedText& text) { text.Init(pageData); });
 }
 
 void CTextStorage::AttachUndoStack(IUndoStack* stack)
@@ -273,11 +265,6 @@ void CTextStorage::DeleteAll()
 void CTextStorage::deleteAll()
 {
     Record<CTextStorageDeleteAllUndoEvent>(this);
-    deleteAllImpl();
-}
-
-void CTextStorage::deleteAllImpl()
-{
     // The old content goes when the storage is whole again: its elements may still ask it.
     const CContent deleted = std::exchange(content, emptyContent());
 }
@@ -359,11 +346,11 @@ void CTextStorage::Check() const
         }
     });
     Brv::Require(content.RecognizedOfBlocks.Size() == content.RecognizedTexts.Size(), unitName);
-    forEachValue(content.RecognizedTexts, [this](const CRecognizedText& text) {
+    ForEachObject(content.RecognizedTexts, [this](const CRecognizedText& text) {
         Brv::Require(content.RecognizedOfBlocks.Get(text.GetBlockId()) == text.GetId(), unitName);
         text.Check();
     });
-    forEachValue(content.TextsOfBlocks, [this](CTextsOfTextBlock& texts) {
+    ForEachObject(content.TextsOfBlocks, [this](CTextsOfTextBlock& texts) {
         const CBlockId block = texts.GetBlockId();
         Brv::Require(find(content.TextsOfBlocks, block) == &texts, unitName);
         Brv::Require(find(content.RecognizedTexts, content.RecognizedOfBlocks.Get(block)) == texts.GetRecognizedText(), unitName);

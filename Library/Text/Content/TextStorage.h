@@ -148,7 +148,6 @@ private:
     void removeElement(const CPageElementId& id);
     void removeBlock(const CBlockId& block);
     void deleteAll();
-    void deleteAllImpl();
     CContent emptyContent() const;
 
     // Its archive form.
@@ -171,13 +170,19 @@ private:
     void freeFoundStylesPlacement();
 };
 
+// Of a map from identifiers to objects.
+template<class TMap, class TAction>
+void ForEachObject(const TMap& map, TAction action)
+{
+    for (int position = map.GetFirstPosition(); position != Brv::NotFound; position = map.GetNextPosition(position)) {
+        action(*map.GetValue(position));
+    }
+}
+
 template<class TAction>
 void CTextStorage::forEachElement(TAction action) const
 {
-    const auto& elements = content.Elements;
-    for (int position = elements.GetFirstPosition(); position != Brv::NotFound; position = elements.GetNextPosition(position)) {
-        action(*elements.GetValue(position));
-    }
+    ForEachObject(content.Elements, action);
 }
 
 template<class TAction>

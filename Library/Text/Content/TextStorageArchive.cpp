@@ -33,9 +33,7 @@ template<class TComparator, class TKey, class T, class TStore>
 void storeSorted(Brv::CArchive& archive, const Brv::CMap<TKey, Brv::CPtr<T>>& map, TStore store)
 {
     Brv::CArray<T*> objects;
-    for (int position = map.GetFirstPosition(); position != Brv::NotFound; position = map.GetNextPosition(position)) {
-        objects.Add(map.GetValue(position));
-    }
+    ForEachObject(map, [&](T& object) { objects.Add(&object); });
     const TComparator comparator;
     Brv::doQuickSort(objects.Ptr(), objects.Size(), &comparator);
     archive << objects.Size();
