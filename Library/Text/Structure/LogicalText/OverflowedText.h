@@ -108,7 +108,6 @@ public:
     template<class TChange>
     void AfterParagraphChange(COverflowedTextParagraph* paragraph, TChange change);
 
-    // What happens in the page texts, through this logical text, another one or by themselves. This alone
     // What happens in the page texts, whoever edits them.
 
     void NotifyBeforeParagraphDelete(IAbstractText* sender, int index) override;
@@ -137,6 +136,9 @@ private:
 
     template<class TEvent, class... TArguments>
     void tell(TEvent event, TArguments... arguments);
+    // Tells of a range of a page paragraph as the range of the logical one.
+    template<class TEvent>
+    void tellRange(TEvent event, const CTextParagraph* piece, int from, int to);
 
     // The list of paragraphs and their pieces, without notification.
     void insertParagraph(CTextParagraph* piece, int index);

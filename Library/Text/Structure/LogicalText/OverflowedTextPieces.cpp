@@ -324,12 +324,18 @@ void COverflowedText::NotifyBeforeParagraphDelete(IAbstractText* sender, int ind
     settle(before, behind);
 }
 
+template<class TEvent>
+void COverflowedText::tellRange(TEvent event, const CTextParagraph* piece, int from, int to)
+{
+    COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
+    Brv::Require(paragraph != nullptr, unitName);
+    const int start = paragraph->PieceStart(paragraph->FindParagraph(piece));
+    tell(event, paragraph, start + from, start + to);
+}
+
 void COverflowedText::NotifyBeforeParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph* changed, int from, int to)
 {
-    COverflowedTextParagraph* const paragraph = ParagraphOf(pageParagraph(changed));
-    Brv::Require(paragraph != nullptr, unitName);
-    const int start = paragraph->PieceStart(paragraph->FindParagraph(pageParagraph(changed)));
-    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, start + from, start + to);
+    tellRange(&ITextNotification::NotifyBeforeParagraphRangeReplace, pageParagraph(changed), from, to);
 }
 
 void COverflowedText::NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph* changed, int from, int newEnd,
@@ -345,18 +351,12 @@ void COverflowedText::NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstract
 
 void COverflowedText::NotifyBeforeParagraphRangeChange(IAbstractText*, IAbstractTextParagraph* changed, int from, int to)
 {
-    COverflowedTextParagraph* const paragraph = ParagraphOf(pageParagraph(changed));
-    Brv::Require(paragraph != nullptr, unitName);
-    const int start = paragraph->PieceStart(paragraph->FindParagraph(pageParagraph(changed)));
-    tell(&ITextNotification::NotifyBeforeParagraphRangeChange, paragraph, start + from, start + to);
+    tellRange(&ITextNotification::NotifyBeforeParagraphRangeChange, pageParagraph(changed), from, to);
 }
 
 void COverflowedText::NotifyAfterParagraphRangeChange(IAbstractText*, IAbstractTextParagraph* changed, int from, int to)
 {
-    COverflowedTextParagraph* const paragraph = ParagraphOf(pageParagraph(changed));
-    Brv::Require(paragraph != nullptr, unitName);
-    const int start = paragraph->PieceStart(paragraph->FindParagraph(pageParagraph(changed)));
-    tell(&ITextNotification::NotifyAfterParagraphRangeChange, paragraph, start + from, start + to);
+    tellRange(&ITextNotification::NotifyAfterParagraphRangeChange, pageParagraph(changed), from, to);
 }
 
 void COverflowedText::NotifyAfterTextParagraphChange(IAbstractText*, IAbstractTextParagraph* changed)
