@@ -8,6 +8,7 @@
 #include "ObjectLibrary/FileReplacement.h"
 
 #include <algorithm>
+#include <utility>
 
 using Brv::CFile;
 using Brv::CPtr;
@@ -17,15 +18,6 @@ namespace {
 
 constexpr const wchar_t* unitName = L"LanguageDatabase/LanguageDatabaseImpl";
 constexpr int currentVersion = 0;
-
-template<class TContainer>
-void swapContainers(TContainer& a, TContainer& b) noexcept
-{
-    TContainer kept;
-    a.MoveTo(kept);
-    b.MoveTo(a);
-    kept.MoveTo(b);
-}
 
 const Brv::CClassRegistrar<CLanguageDatabase> registrar(L"LanguageDatabase");
 
@@ -83,8 +75,8 @@ void CLanguageDatabase::swapContent(CContent& other) noexcept
     CPropertySetImpl::Swap(other.Properties);
     languages->Swap(other.Languages);
     editableDictionaries->Swap(other.EditableDictionaries);
-    swapContainers(predefinedVisibility, other.PredefinedVisibility);
-    swapContainers(predefinedDictionaries, other.PredefinedDictionaries);
+    std::swap(predefinedVisibility, other.PredefinedVisibility);
+    std::swap(standardDictionaries, other.StandardDictionaries);
 }
 
 template<class TLoad>
@@ -130,7 +122,7 @@ void CLanguageDatabase::initialize()
         languages->InsertPredefined(language);
     }
     languages->DeleteIncompleteGroups();
-    initializePredefinedDictionaries();
+    initializeStandardDictionaries();
 }
 
 // A file that can't be opened is a message for the user.

@@ -9,6 +9,7 @@
 // the old content, then the new one, and a failure leaves the old one.
 #pragma once
 
+#include "BrevoObjects/HashTable.h"
 #include "BrevoObjects/Map.h"
 #include "Interfaces/GenericNotifySource.h"
 #include "Interfaces/OwnerLink.h"
@@ -100,7 +101,7 @@ private:
         CStdLanguages::TLanguages Languages;
         CEditableDictionaries::TDictionaries EditableDictionaries;
         Brv::CMap<Brv::CUnicodeString, bool> PredefinedVisibility;
-        Brv::CMap<unsigned short, Brv::CPtr<IEditableDictionary>> PredefinedDictionaries;
+        Brv::CHashTable<unsigned short> StandardDictionaries;
     };
 
     Brv::CUnicodeString folder;
@@ -109,8 +110,8 @@ private:
     // Whether users see a predefined language, by its internal name; languages that the engine has
     // no longer stay in it.
     Brv::CMap<Brv::CUnicodeString, bool> predefinedVisibility;
-    // By the language of the standard dictionary.
-    Brv::CMap<unsigned short, Brv::CPtr<IEditableDictionary>> predefinedDictionaries;
+    // The languages of the standard dictionaries that predefined languages use.
+    Brv::CHashTable<unsigned short> standardDictionaries;
     int editableLanguagesCount = 0;
     mutable CLanguagesCache languagesCache;
     // From the first new dictionary to the end of editing.
@@ -142,8 +143,8 @@ private:
     Brv::CPtr<ITextLanguage> createCompoundTextLanguage(const Brv::CArray<Brv::CUnicodeString>& names) const;
     void sortAndCheck(Brv::CArray<Brv::CUnicodeString>& names) const;
 
-    void initializePredefinedDictionaries();
-    Brv::CPtr<IEditableDictionary> getPredefinedDictionary(unsigned short language) const;
+    void initializeStandardDictionaries();
+    bool hasStandardDictionary(unsigned short language) const;
     CNewUserDictionaryGenerator& getNewUserDictionaryGenerator();
     void initializeDictionaries(CRegExpCompiler& compiler, const Brv::CArray<Brv::CUnicodeString>& excluded) const;
     void linkWithWordCustomDictionary(ITextLanguage* textLanguage) const;

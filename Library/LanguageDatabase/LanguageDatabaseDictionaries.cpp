@@ -6,7 +6,6 @@
 #include "LanguageDatabase/MorphologyEngine.h"
 #include "LanguageDatabase/RegExpCompiler.h"
 #include "LanguageDatabase/StdSimpleLanguage.h"
-#include "Languages/Languages.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/TempFile.h"
 
@@ -72,7 +71,7 @@ void addDictionaries(const CStdSimpleLanguage& language, CArray<CPtr<ILanguagePr
 
 } // namespace
 
-void CLanguageDatabase::initializePredefinedDictionaries()
+void CLanguageDatabase::initializeStandardDictionaries()
 {
     for (const CPtr<CStdLanguage>& language : languages->All()) {
         const auto* const simpleLanguage = dynamic_cast<const CStdSimpleLanguage*>(language.Ptr());
@@ -82,20 +81,15 @@ void CLanguageDatabase::initializePredefinedDictionaries()
         CArray<unsigned short> ids;
         simpleLanguage->FillPredefinedDictionaryIds(ids);
         for (const unsigned short id : ids) {
-            const CPtr<IEditableDictionary> dictionary(new CEditableDictionary(Languages::GetDisplayName(id), id));
-            predefinedDictionaries.Set(GetStandardDictionaryLangId(id), dictionary);
+            standardDictionaries.Set(GetStandardDictionaryLangId(id));
         }
     }
 }
 
-CPtr<IEditableDictionary> CLanguageDatabase::getPredefinedDictionary(unsigned short language) const
+bool CLanguageDatabase::hasStandardDictionary(unsigned short language) const
 {
     const unsigned short id = GetStandardDictionaryLangId(language);
-    CPtr<IEditableDictionary> dictionary;
-    if (id != 0) {
-        predefinedDictionaries.Lookup(id, dictionary);
-    }
-    return dictionary;
+    return id != 0 && standardDictionaries.GetPosition(id) != Brv::NotFound;
 }
 
 bool CLanguageDatabase::IsDictionarySupported(unsigned short language, TStdDictionaryType type) const
@@ -105,7 +99,7 @@ bool CLanguageDatabase::IsDictionarySupported(unsigned short language, TStdDicti
         case SDT_RegularExpression:
             return true;
         case SDT_Predefined:
-            return getPredefinedDictionary(language).Ptr() != nullptr;
+            return hasStandardDictionary(language);
         case SDT_UserDefined:
             return CanCreateUserDictionary(language);
     }

@@ -13,7 +13,6 @@ namespace {
 
 constexpr const wchar_t* unitName = L"LanguageDatabase/StdLanguage";
 
-constexpr wchar_t userNameMark = L'@';
 constexpr wchar_t escapeCharacter = L'%';
 // '@' and '!' make up the names of text languages in several languages.
 constexpr const wchar_t* specialCharacters = L"%\\;,!@";
@@ -103,7 +102,7 @@ CUnicodeString CStdLanguage::ExternalName() const
         return predefinedLanguage->ExternalName();
     }
     const CUnicodeString name = textLanguage->GetInternalName();
-    Brv::Require(name.IsEmpty() || name[0] == userNameMark, unitName);
+    Brv::Require(name.IsEmpty() || name[0] == UserNameMark, unitName);
     return GetMostAccurateExternalName(name);
 }
 
@@ -111,13 +110,13 @@ void CStdLanguage::SetExternalName(const CUnicodeString& name)
 {
     requireEditable();
     if (!(name == ExternalName())) {
-        textLanguage->SetInternalName(userNameMark + CoverSpecialCharacters(name));
+        textLanguage->SetInternalName(UserNameMark + CoverSpecialCharacters(name));
     }
 }
 
 CUnicodeString CStdLanguage::GetMostAccurateExternalName(const CUnicodeString& internalName)
 {
-    const int first = !internalName.IsEmpty() && internalName[0] == userNameMark ? 1 : 0;
+    const int first = !internalName.IsEmpty() && internalName[0] == UserNameMark ? 1 : 0;
     return UncoverSpecialCharacters(internalName.Mid(first, internalName.Length()));
 }
 
@@ -264,7 +263,7 @@ CPtr<IStdLanguage> CStdLanguage::CreateEditableUserCopy()
         copy->predefinedLanguage = nullptr;
     }
     copy->MakeUserDictionariesUniq();
-    copy->textLanguage->SetInternalName(CUnicodeString(&userNameMark, 1));
+    copy->textLanguage->SetInternalName(CUnicodeString(&UserNameMark, 1));
     return copy;
 }
 

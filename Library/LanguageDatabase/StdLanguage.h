@@ -13,6 +13,9 @@ class CLanguageDatabase;
 
 class CStdLanguage : public IStdLanguage, public CPropertySetImpl {
 public:
+    // Begins the internal name of a user language.
+    static constexpr wchar_t UserNameMark = L'@';
+
     CStdLanguage(CLanguageDatabase* database, ITextLanguage* textLanguage);
     ~CStdLanguage() override;
 
@@ -80,7 +83,6 @@ protected:
     void setTextLetterSet(TTextLanguageCharacterSet set, const Brv::CUnicodeString& letters);
     // The only base language of the own text language.
     IBaseLanguage* baseLanguage() const;
-    const Brv::CPtr<ITextLanguage>& ownTextLanguage() const { return textLanguage; }
     void exchangeTextLanguage(Brv::CPtr<ITextLanguage>& other) noexcept { textLanguage.Swap(other); }
 
 private:

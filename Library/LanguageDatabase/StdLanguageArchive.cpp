@@ -123,7 +123,7 @@ void CStdLanguage::loadOldUserLanguage(CArchive& archive, int version)
     }
     prohibitingDictionaryFile = hasFile ? readDictionaryFile(archive) : CUnicodeString();
     archive >> prohibitingRegularExpression;
-    Brv::Require(name.IsEmpty() || name[0] == L'@', unitName);
+    Brv::Require(name.IsEmpty() || name[0] == UserNameMark, unitName);
 }
 
 short CStdLanguage::readOldLanguageNumber(CArchive& archive, int version)

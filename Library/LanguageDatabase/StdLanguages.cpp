@@ -13,7 +13,6 @@ namespace {
 
 constexpr const wchar_t* unitName = L"LanguageDatabase/StdLanguages";
 
-constexpr wchar_t userNameMark = L'@';
 // Begins what a name may carry behind the language's own.
 constexpr wchar_t suffixMark = L'!';
 
@@ -184,7 +183,7 @@ void CStdLanguages::Load(Brv::CArchive& archive)
             database.Get(unitName)->NewLanguage(static_cast<TStdLanguageType>(archive.ReadSmallValue()));
         language->Serialize(archive);
         const CUnicodeString name = language->InternalName();
-        const bool isUserName = name.IsEmpty() || (name[0] == userNameMark && name.Find(suffixMark) < 0);
+        const bool isUserName = name.IsEmpty() || (name[0] == CStdLanguage::UserNameMark && name.Find(suffixMark) < 0);
         if (!isUserName) {
             archive.RaiseBadArchive();
         }
