@@ -8,25 +8,36 @@
 
 #include "BrevoObjects/Array.h"
 
-// The objects are an array, or another collection with Size, begin, end, DeleteAll and Add. `make`
+// The objects' own forms, for records that store the count in their own way; loading adds `count`
+// objects. They are an array, or another collection with Size, begin, end, DeleteAll and Add. `make`
 // gives a new object, which is read before it is added.
 template<class TObjects, class TMake>
-void SerializeObjects(Brv::CArchive& archive, TObjects& objects, TMake make)
+void SerializeCountedObjects(Brv::CArchive& archive, TObjects& objects, int count, TMake make)
 {
     if (!archive.IsLoading()) {
-        archive << objects.Size();
         for (const auto& object : objects) {
             object->Serialize(archive);
         }
         return;
     }
-    objects.DeleteAll();
-    const int count = archive.ReadCount(sizeof(void*));
     for (int i = 0; i < count; i++) {
         const Brv::CPtr object(make());
         object->Serialize(archive);
         objects.Add(object);
     }
+}
+
+template<class TObjects, class TMake>
+void SerializeObjects(Brv::CArchive& archive, TObjects& objects, TMake make)
+{
+    int count = objects.Size();
+    if (archive.IsLoading()) {
+        objects.DeleteAll();
+        count = archive.ReadCount(sizeof(void*));
+    } else {
+        archive << count;
+    }
+    SerializeCountedObjects(archive, objects, count, make);
 }
 
 // Reads no objects for a negative count.

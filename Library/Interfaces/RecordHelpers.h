@@ -1,7 +1,7 @@
 // What the archive records of many objects have in common.
 #pragma once
 
-#include "BrevoObjects/Array.h"
+#include "BrevoObjects/ObjectArray.h"
 #include "Interfaces/IBinaryAttributes.h"
 #include "ObjectLibrary/Archive.h"
 #include "ObjectLibrary/ClassRegistry.h"
@@ -54,22 +54,13 @@ void SerializeObjectList(Brv::CArchive& archive, Brv::CObjectArray<TElement>& li
 {
     int count = list.Size();
     archive.SerializeSmallValue(count);
-    if (!archive.IsLoading()) {
-        for (const Brv::CPtr<TElement>& element : list) {
-            element->Serialize(archive);
+    if (archive.IsLoading()) {
+        list.DeleteAll();
+        if (count > 0) {
+            archive.CheckCount(count, sizeof(Brv::CPtr<TElement>));
         }
-        return;
     }
-    list.DeleteAll();
-    if (count < 1) {
-        return;
-    }
-    archive.CheckCount(count, sizeof(Brv::CPtr<TElement>));
-    for (int i = 0; i < count; i++) {
-        const Brv::CPtr<T> element(new T);
-        element->Serialize(archive);
-        list.Add(element);
-    }
+    SerializeCountedObjects(archive, list, count, [] { return new T; });
 }
 
 // An identifier that came into its record with the version `textVersion`, as a text, and has been

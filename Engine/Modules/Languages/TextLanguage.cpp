@@ -3,18 +3,12 @@
 #include "Interfaces/Languages/TextLanguage.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
+#include "Interfaces/RecordHelpers.h"
 #include "Modules/Languages/ObjectList.h"
 
 namespace {
 
 constexpr const wchar_t* unitName = L"Languages/TextLanguage";
-
-void serializeAttributes(Brv::CArchive& archive, IBinaryAttributes& object)
-{
-    unsigned attributes = object.GetAllAttributes();
-    archive.Serialize(attributes);
-    object.ChangeAttributes(~0u, attributes);
-}
 
 // The sets of a language, by their numbers.
 template<class TSet, int Count>
@@ -70,7 +64,7 @@ private:
 void CBaseLanguage::Serialize(Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);
-    serializeAttributes(archive, *this);
+    SerializeAttributes(archive, *this);
     archive.Serialize(name);
     letters.Serialize(archive);
     archive.Serialize(language);
@@ -101,7 +95,7 @@ private:
 void CTextLanguage::Serialize(Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);
-    serializeAttributes(archive, *this);
+    SerializeAttributes(archive, *this);
     archive.Serialize(name);
     letters.Serialize(archive);
     baseLanguages->Serialize(archive);
