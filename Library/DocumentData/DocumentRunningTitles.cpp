@@ -1,5 +1,7 @@
 #include "DocumentData/DocumentRunningTitles.h"
 
+#include "Interfaces/RecordHelpers.h"
+
 namespace OldText {
 
 namespace {
@@ -30,9 +32,8 @@ void CDocumentRunningTitleTemplateImpl::Serialize(Brv::CArchive& archive)
     archive.SerializeSmallValue(unused);
     archive.SerializeSmallValue(location);
     if (version == 0) {
-        Brv::CUnicodeString unusedText;
-        Brv::CArray<int> unusedNumbers;
-        archive >> unusedText >> unusedNumbers;
+        SkipValue<Brv::CUnicodeString>(archive);
+        SkipValue<Brv::CArray<int>>(archive);
     }
     if (archive.IsLoading()) {
         runningTitleIds.DeleteAll();

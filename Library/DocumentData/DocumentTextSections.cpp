@@ -1,5 +1,7 @@
 #include "DocumentData/DocumentTextSections.h"
 
+#include "Interfaces/RecordHelpers.h"
+
 namespace OldText {
 
 namespace {
@@ -69,12 +71,6 @@ void CDocumentTextStreamImpl::GetAllCarriedParagraphPairs(Brv::CArray<CParagraph
     }
 }
 
-void CDocumentTextStreamImpl::enterPair(const Brv::CUnicodeString& first, const Brv::CUnicodeString& second, int styleId)
-{
-    pairsByFirst.Set(first, { second, styleId });
-    pairsBySecond.Set(second, { first, styleId });
-}
-
 void CDocumentTextStreamImpl::SetCarriedParagraphPair(const CParagraphPair& pair)
 {
     Brv::Require(!pair.First.IsEmpty() && !pair.Second.IsEmpty() && pair.First != pair.Second, unitName);
@@ -82,7 +78,8 @@ void CDocumentTextStreamImpl::SetCarriedParagraphPair(const CParagraphPair& pair
     const Brv::CUnicodeString oldFirst = GetPreviousCarriedParagraph(pair.Second, nullptr);
     pairsBySecond.Delete(oldSecond);
     pairsByFirst.Delete(oldFirst);
-    enterPair(pair.First, pair.Second, pair.StyleId);
+    pairsByFirst.Set(pair.First, { pair.Second, pair.StyleId });
+    pairsBySecond.Set(pair.Second, { pair.First, pair.StyleId });
 }
 
 void CDocumentTextStreamImpl::DeleteAllCarriedParagraphPairs()
@@ -137,13 +134,11 @@ void CDocumentTextSectionImpl::Serialize(Brv::CArchive& archive)
 {
     const int version = archive.SerializeVersion(1);
     SerializeObjectArray(items, archive);
-    unsigned attributes = GetAllAttributes();
     if (version >= 1) {
-        archive.Serialize(attributes);
+        SerializeAttributes(archive, *this);
     } else {
-        attributes = 0;
+        ChangeAttributes(~0u, 0);
     }
-    ChangeAttributes(~0u, attributes);
 }
 
 void CDocumentTextSectionsImpl::DeleteAll()

@@ -53,8 +53,6 @@ private:
     // Every pair stands in both. Only the first is archived.
     CPairs pairsBySecond;
     CPairs pairsByFirst;
-
-    void enterPair(const Brv::CUnicodeString& first, const Brv::CUnicodeString& second, int styleId);
 };
 
 class CDocumentTextSectionImpl : public CItemCollection<IDocumentTextSection, CDocumentTextStreamImpl> {

@@ -1,6 +1,7 @@
 #include "DocumentData/FontFormattingStyles.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
+#include "Interfaces/RecordHelpers.h"
 
 namespace OldText {
 
@@ -33,9 +34,7 @@ void CFontFormattingStyleImpl::SetFont(Brv::CUnicodeString newName, TFontFamily 
 void CFontFormattingStyleImpl::Serialize(Brv::CArchive& archive)
 {
     const int version = archive.SerializeVersion(1);
-    unsigned attributes = GetAllAttributes();
-    archive.Serialize(attributes);
-    ChangeAttributes(~0u, attributes);
+    SerializeAttributes(archive, *this);
     archive.SerializeSmallValue(id);
     archive.Serialize(name);
     archive.Serialize(scaling);

@@ -1,5 +1,7 @@
 #include "DocumentData/ParagraphFormattingStyles.h"
 
+#include "Interfaces/RecordHelpers.h"
+
 namespace OldText {
 
 // Only so that a pointer to it can be counted: no class of this library implements it.
@@ -30,9 +32,7 @@ void CParagraphFormattingStyleImpl::SetListParams(Brv::CPtr<IListParams>)
 void CParagraphFormattingStyleImpl::Serialize(Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);
-    unsigned attributes = GetAllAttributes();
-    archive.Serialize(attributes);
-    ChangeAttributes(~0u, attributes);
+    SerializeAttributes(archive, *this);
     archive.SerializeSmallValue(id);
     archive.Serialize(name);
     archive.SerializeSmallValue(mainFontStyleId);

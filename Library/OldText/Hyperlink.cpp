@@ -1,7 +1,7 @@
 #include "OldText/Hyperlink.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
-#include "ObjectLibrary/Archive.h"
+#include "Interfaces/RecordHelpers.h"
 #include "Text/Model/LinkTargets.h"
 
 namespace OldText {
@@ -39,8 +39,7 @@ void CHyperlink::Serialize(Brv::CArchive& archive)
     } else {
         archive >> target;
         if (target != recordSignature) {
-            Brv::CUnicodeString unused;
-            archive >> unused;
+            SkipValue<Brv::CUnicodeString>(archive);
             return;
         }
     }

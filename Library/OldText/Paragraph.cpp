@@ -70,18 +70,6 @@ bool isSameByStyle(const ICharParams& a, const ICharParams& b, TCharParamsMask m
         && isSame(CP_Spacing, a.GetSpacing() == b.GetSpacing());
 }
 
-Brv::CRect getRect(IDARasterPicture* picture)
-{
-    const Brv::CPtr<Image::IRegion> region(picture->PictureRegion());
-    Brv::CArray<Brv::CRect> rects;
-    region->GetRects(rects);
-    Brv::CRect result;
-    for (const Brv::CRect& rect : rects) {
-        result = Brv::CRect::UnionRect(result, rect);
-    }
-    return result;
-}
-
 } // namespace
 
 CParagraphFrame::CParagraphFrame(const CParagraph& paragraph) :
@@ -270,7 +258,7 @@ void CParagraph::InsertPicture(int pos, Brv::CPtr<IDARasterPicture> picture)
     Brv::Require(picture != nullptr, unitName);
     CCharParams newParams;
     charParams.Get(Length(), &newParams);
-    newParams.SetRect(getRect(picture));
+    newParams.SetRect(picture->PictureRegion()->GetBoundingRect());
     insertCharacter(pos, SC_Picture, &newParams, picture, {}, {});
 }
 

@@ -10,6 +10,7 @@
 #include "OldText/Paragraph.h"
 
 #include "BrevoObjects/RleRange.h"
+#include "Interfaces/RecordHelpers.h"
 #include "OldText/Text.h"
 
 namespace OldText {
@@ -41,14 +42,6 @@ void COldTabCharInfo::Serialize(Brv::CArchive& archive)
     archive.Serialize(Value);
 }
 
-// Runs of something that is not kept any more.
-template<class T>
-void skipRuns(Brv::CArchive& archive)
-{
-    Brv::CRleArray<T> unused;
-    archive >> unused;
-}
-
 } // namespace
 
 void CTabCharInfo::Serialize(Brv::CArchive& archive)
@@ -70,7 +63,7 @@ void CParagraph::Serialize(Brv::CArchive& archive, int textVersion)
     archive.Serialize(text);
     charParams.Serialize(archive, textVersion);
     if (textVersion <= 12) {
-        skipRuns<void*>(archive);
+        SkipValue<Brv::CRleArray<void*>>(archive);
     }
     if (textVersion >= 5) {
         archive.Serialize(tabs);
@@ -154,7 +147,7 @@ void CParagraph::loadOldLinks(Brv::CArchive& archive, int textVersion)
 void CParagraph::loadWithoutPictures(Brv::CArchive& archive, int textVersion)
 {
     if (textVersion >= 12) {
-        skipRuns<Brv::CPtr<Brv::IObject>>(archive);
+        SkipValue<Brv::CRleArray<Brv::CPtr<Brv::IObject>>>(archive);
     }
     pictures.DeleteAll();
     pictures.Add(nullptr, Length());

@@ -1,6 +1,7 @@
 #include "OldText/RecognitionVariants.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
+#include "Interfaces/RecordHelpers.h"
 #include "Interfaces/Recognizer/RecognizedWord.h"
 #include "OldText/CharParams.h"
 #include "OldText/CharParamsArray.h"
@@ -133,9 +134,7 @@ void CWordRecognitionVariant::GetCharParams(int index, ICharParams* target) cons
 void CWordRecognitionVariant::Serialize(Brv::CArchive& archive, int textVersion)
 {
     if (textVersion >= 26) {
-        unsigned attributes = GetAllAttributes();
-        archive.Serialize(attributes);
-        ChangeAttributes(~0u, attributes);
+        SerializeAttributes(archive, *this);
     }
     archive.Serialize(text);
     archive.Serialize(modelType);

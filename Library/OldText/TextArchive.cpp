@@ -7,6 +7,7 @@
 #include "OldText/Text.h"
 
 #include "Interfaces/Image/Region.h"
+#include "Interfaces/RecordHelpers.h"
 
 namespace OldText {
 
@@ -19,13 +20,11 @@ constexpr const wchar_t* unitName = L"OldText/OldTextImpl";
 void CText::Serialize(Brv::CArchive& archive)
 {
     const int version = archive.SerializeVersion(26);
-    unsigned attributes = GetAllAttributes();
     if (version >= 2) {
-        archive.Serialize(attributes);
+        SerializeAttributes(archive, *this);
     } else {
-        attributes = 0;
+        ChangeAttributes(~0u, 0);
     }
-    ChangeAttributes(~0u, attributes);
     if (archive.IsStoring()) {
         addDropCapNames();
     }
@@ -40,8 +39,7 @@ void CText::Serialize(Brv::CArchive& archive)
     serializeRegion(archive, version);
     serializeSessionId(archive, version);
     if (version == 21 || version == 22) {
-        bool unused = false;
-        archive >> unused;
+        SkipValue<bool>(archive);
     }
 }
 
