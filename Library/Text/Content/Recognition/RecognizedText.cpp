@@ -66,8 +66,7 @@ CRecognizedText::CRecognizedText(const DocumentProcessing::CBlockId& block) :
 
 void CRecognizedText::SetTextOrientation(const ITextOrientation* newOrientation)
 {
-    Brv::Require(newOrientation != nullptr && newOrientation->GetKind() != -1, unitName);
-    Brv::Require(newOrientation->GetOrientation()->GetRotationType() != DocumentProcessing::RT_Undefined, unitName);
+    Brv::Require(newOrientation != nullptr && newOrientation->IsDefined(), unitName);
     orientation = newOrientation;
 }
 

@@ -9,11 +9,6 @@ using namespace Brv;
 
 constexpr const wchar_t* unitName = L"Text/DocumentStream";
 
-static bool isSet(const DocumentProcessing::ITextOrientation* orientation)
-{
-    return orientation->GetKind() != -1 && orientation->GetOrientation()->GetRotationType() != DocumentProcessing::RT_Undefined;
-}
-
 CDocumentStream::CDocumentStream(const CDocumentSection& section, CDocumentSerializableStream* archived, TStreamType type) :
     document(section.Document().Link()),
     section(section.Link()),
@@ -230,12 +225,12 @@ void CDocumentStream::buildAgainWithout(const CPage* page)
     takeUpLoadedPages(page);
 }
 
-// All page streams run the same way; the first one that is set says which.
+// All page streams run the same way; the first one that is defined says which.
 void CDocumentStream::takeOrientation(const DocumentProcessing::ITextOrientation* orientation)
 {
     DocumentProcessing::ITextOrientation* const own = archived->TextOrientation();
-    if (isSet(own)) {
-        Require(!isSet(orientation) || own->IsEqual(orientation), unitName);
+    if (own->IsDefined()) {
+        Require(!orientation->IsDefined() || own->IsEqual(orientation), unitName);
     } else {
         CopyObject(orientation, own);
     }

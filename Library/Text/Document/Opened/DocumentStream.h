@@ -88,6 +88,8 @@ private:
     // Walking (DocumentStreamWalking.cpp)
     bool isAutoLoading() const;
     Brv::CPtr<IDocumentStreamObject> step(const IDocumentStreamObject* object, bool isForward);
+    // The paragraph beside the object's in the same text. Null when there is none.
+    Brv::CPtr<IDocumentStreamObject> stepInText(const CDocumentStreamObject& object, bool isForward) const;
     void addPageElementIds(const CPage* page, Brv::CArray<CPageElementId>& ids) const;
     bool loadAutomatically(const CDocumentStreamUnit* unit) const;
     Brv::CPtr<IDocumentStreamObject> makeParagraphObject(CTextDocumentStreamUnit* unit, int paragraph) const;

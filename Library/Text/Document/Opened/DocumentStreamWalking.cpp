@@ -81,14 +81,9 @@ CPtr<IDocumentStreamObject> CDocumentStream::step(const IDocumentStreamObject* o
         CDocumentStreamUnit* unit = isForward ? units.First() : units.Last();
         if (from != nullptr) {
             Require(from->Unit() != nullptr && from->Unit()->List() == &units, unitName);
-            if (from->Unit()->IsText()) {
-                CTextDocumentStreamUnit* const text = from->Unit()->AsText();
-                const int index = text->Text()->Find(from->Paragraph());
-                Require(index != -1, unitName);
-                const int neighbour = isForward ? index + 1 : index - 1;
-                if (neighbour >= 0 && neighbour < text->Text()->Count()) {
-                    return makeParagraphObject(text, neighbour);
-                }
+            const CPtr<IDocumentStreamObject> paragraph = stepInText(*from, isForward);
+            if (paragraph != nullptr) {
+                return paragraph;
             }
             unit = neighbourOf(from->Unit(), isForward);
         }
@@ -106,6 +101,19 @@ CPtr<IDocumentStreamObject> CDocumentStream::step(const IDocumentStreamObject* o
         }
         return makeParagraphObject(unit->AsText(), isForward ? 0 : unit->AsText()->Text()->Count() - 1);
     }
+}
+
+CPtr<IDocumentStreamObject> CDocumentStream::stepInText(const CDocumentStreamObject& object, bool isForward) const
+{
+    CTextDocumentStreamUnit* const text = object.Unit()->AsText();
+    if (text == nullptr) {
+        return nullptr;
+    }
+    const int index = text->Text()->Find(object.Paragraph());
+    Require(index != -1, unitName);
+    const int neighbour = isForward ? index + 1 : index - 1;
+    const bool isInText = neighbour >= 0 && neighbour < text->Text()->Count();
+    return isInText ? makeParagraphObject(text, neighbour) : nullptr;
 }
 
 // False when the unit doesn't stand for a page that can be loaded now. Else the unit is gone.
