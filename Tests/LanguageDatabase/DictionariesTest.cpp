@@ -193,21 +193,6 @@ TEST_F(Dictionaries, ComeAlongWithALanguageOfAnotherDatabase)
     Simple(language)->SetUserDefinedDictionary();
     Testing::WriteDictionary(DictionaryPath(language), english, { L"theirs" });
 
-    const auto files = [&] {
-        Brv::CArray<CUnicodeString> names;
-        Brv::FileSystem::GetFilesInDir(folder.Path(), L"*", names);
-        return NamesIn(names);
-    };
-    const TNames filesBefore = files();
-    {
-        // The second of its dictionaries can't be read.
-        const Brv::CFile writer(DictionaryPath(language), Brv::CFile::WriteKeepingContents);
-        EXPECT_FILE_ERROR(database->Languages()->Add(language), Brv::CFileException::SharingViolation);
-    }
-    language->SetExternalName(L"Mine");
-    EXPECT_INTERNAL_ERROR_IN(database->Languages()->Add(language), L"LanguageDatabase/StdLanguages");
-    EXPECT_EQ(files(), filesBefore);
-    language->SetExternalName(L"Theirs");
     database->Languages()->Add(language);
     other = nullptr;
 

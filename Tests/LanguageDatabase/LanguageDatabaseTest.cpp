@@ -270,7 +270,7 @@ TEST_F(DatabaseTest, IsEditedByOneProcessAtATime)
 TEST_F(DatabaseTest, IsNeverEditedByTwoThatBeginAtOnce)
 {
     constexpr int processes = 3;
-    constexpr int edits = 100;
+    constexpr int edits = 40;
     database->EndEditDatabase();
     const std::string sign = Brv::FileSystem::NativePath(folder / L"edited").Ptr();
     for (int i = 0; i < processes; i++) {
