@@ -28,14 +28,6 @@ struct rational {
         }
         return { static_cast<int>(numerator), static_cast<int>(denominator) };
     }
-
-    // The smallest whole number that is not below; the denominator must not be 0.
-    constexpr int RoundUp() const
-    {
-        const long long n = denominator < 0 ? -static_cast<long long>(numerator) : numerator;
-        const long long d = denominator < 0 ? -static_cast<long long>(denominator) : denominator;
-        return static_cast<int>(n / d + (n % d > 0 ? 1 : 0));
-    }
 };
 
 // By value: 1/2 equals 2/4.

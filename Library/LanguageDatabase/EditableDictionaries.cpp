@@ -2,7 +2,7 @@
 
 #include "LanguageDatabase/LanguageDatabase.h"
 #include "LanguageDatabase/Messages.h"
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 #include "LanguageDatabase/StdSimpleLanguage.h"
 #include "Languages/Languages.h"
 

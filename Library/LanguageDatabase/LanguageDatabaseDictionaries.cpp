@@ -3,7 +3,7 @@
 #include "LanguageDatabase/EnumCustomDictionaryWords.h"
 #include "LanguageDatabase/LanguageDatabase.h"
 #include "LanguageDatabase/Messages.h"
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 #include "LanguageDatabase/RegExpCompiler.h"
 #include "LanguageDatabase/StdSimpleLanguage.h"
 #include "ObjectLibrary/FileSystem.h"

@@ -1,6 +1,6 @@
 #include "LanguageDatabase/NewUserDictionaryGenerator.h"
 
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 #include "ObjectLibrary/Format.h"
 
 using Brv::CUnicodeString;

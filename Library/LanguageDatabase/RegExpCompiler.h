@@ -1,4 +1,5 @@
-// Compiles one regular expression of a language with the engine's compiler.
+// Compiles one regular expression of a language. The work is done by the engine's class of the same
+// name, behind IRegExpCompiler; this one keeps what it found.
 //
 //   CRegExpCompiler compiler;
 //   compiler.Compile(expression, language);

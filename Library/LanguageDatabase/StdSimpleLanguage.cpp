@@ -3,7 +3,7 @@
 #include "LanguageDatabase/EditableDictionaries.h"
 #include "LanguageDatabase/LanguageDatabase.h"
 #include "LanguageDatabase/Messages.h"
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 #include "Languages/Languages.h"
 
 #include <algorithm>

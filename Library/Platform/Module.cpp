@@ -1,6 +1,6 @@
 #include "Platform/Module.h"
 
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 #include "OldText/Hyperlink.h"
 #include "Text/Content/Recognition/AuxRecognizedCharParamsArray.h"
 #include "Text/Formatting/ListHelper.h"

@@ -3,7 +3,7 @@
 #include "LanguageDatabase/DatabaseTest.h"
 #include "LanguageDatabase/EnumCustomDictionaryWords.h"
 #include "LanguageDatabase/Messages.h"
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 #include "LanguageDatabase/NewUserDictionaryGenerator.h"
 #include "LanguageDatabase/RegExpCompiler.h"
 #include "ObjectLibrary/MessageBox.h"
@@ -142,7 +142,7 @@ TEST_F(Dictionaries, AreEmptiedForAnotherLanguageOnlyWhenTheUserSaysSo)
     }
 }
 
-TEST(MorphologyEngine, IsOneUntilItIsFreed)
+TEST(MorphologyHolder, IsOneUntilItIsFreed)
 {
     const CPtr<Morphology::IEngine> engine = GetMorphologyEngine();
     EXPECT_EQ(GetMorphologyEngine(), engine);

@@ -72,13 +72,6 @@ TEST(Rational, ComputesInWideIntermediatesAndReduces)
     expect(rational(1, 100000) + rational(1, 100000), 1, 50000);
     expect(rational(1, 3) - rational(1, 2), -1, 6);
     EXPECT_TRUE(rational(254, 100) == rational(127, 50));
-    const struct {
-        rational Value;
-        int RoundedUp;
-    } cases[] = { { { 7, 2 }, 4 }, { { -7, 2 }, -3 }, { { 7, -2 }, -3 }, { { 6, 2 }, 3 }, { { INT_MAX, 1 }, INT_MAX } };
-    for (const auto& testCase : cases) {
-        EXPECT_EQ(testCase.Value.RoundUp(), testCase.RoundedUp);
-    }
 }
 
 TEST(MulDiv, RoundsHalvesAwayFromZero)

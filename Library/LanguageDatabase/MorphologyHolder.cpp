@@ -1,4 +1,4 @@
-#include "LanguageDatabase/MorphologyEngine.h"
+#include "LanguageDatabase/MorphologyHolder.h"
 
 #include "LanguageDatabase/Messages.h"
 #include "Languages/Languages.h"
