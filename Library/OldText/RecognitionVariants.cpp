@@ -85,18 +85,9 @@ CWordRecognitionVariant::CWordRecognitionVariant(const CWordRecognitionVariants*
 
 CWordRecognitionVariant::CWordRecognitionVariant(const CWordRecognitionVariants* owner, const IRecognizerTextWordVariant* source) :
     owner(owner),
-    modelType(source->GetModelType()),
-    pathQuality(source->GetPathQuality()),
-    modelQuality(source->GetModelQuality()),
-    additionalQuality(source->GetAdditionalQuality())
+    reading(*source)
 {
-    const Brv::rational width = source->GetMeanStrokeWidth();
-    meanStrokeWidth = static_cast<double>(width.numerator) / width.denominator;
     ChangeAttributes(0x1, (source->GetAttributes() & 0x10) != 0 ? 0x1 : 0);
-    const IRecognizerTextCharacters* const characters = source->GetCharacters();
-    for (int i = 0; i < characters->Count(); i++) {
-        text += characters->Item(i)->Character;
-    }
 }
 
 // Every character starts with the formatting that the word has in its text.
@@ -136,12 +127,7 @@ void CWordRecognitionVariant::Serialize(Brv::CArchive& archive, int textVersion)
     if (textVersion >= 26) {
         SerializeAttributes(archive, *this);
     }
-    archive.Serialize(text);
-    archive.Serialize(modelType);
-    archive.Serialize(pathQuality);
-    archive.Serialize(modelQuality);
-    archive.Serialize(additionalQuality);
-    archive.Serialize(meanStrokeWidth);
+    reading.Serialize(archive);
 
     bool hasCharParams = archive.IsLoading() || charParams != nullptr;
     if (textVersion >= 16) {

@@ -2,6 +2,7 @@
 
 #include "OldText/IRecognitionVariants.h"
 #include "OldText/NameTables.h"
+#include "Text/Content/Recognition/WordReading.h"
 
 #include <memory>
 
@@ -37,25 +38,20 @@ public:
         const ICharParams* params, const IWordRecognitionVariants::CCharacterVariantsMap& characterVariants);
     ~CWordRecognitionVariant() override;
 
-    Brv::CUnicodeString Text() const override { return text; }
+    Brv::CUnicodeString Text() const override { return reading.Text; }
     void GetCharParams(int index, ICharParams* target) const override;
-    int GetModelType() const override { return modelType; }
-    int GetPathQuality() const override { return pathQuality; }
-    int GetModelQuality() const override { return modelQuality; }
-    int GetAdditionalQuality() const override { return additionalQuality; }
-    double GetMeanStrokeWidth() const override { return meanStrokeWidth; }
+    int GetModelType() const override { return reading.ModelType; }
+    int GetPathQuality() const override { return reading.PathQuality; }
+    int GetModelQuality() const override { return reading.ModelQuality; }
+    int GetAdditionalQuality() const override { return reading.AdditionalQuality; }
+    double GetMeanStrokeWidth() const override { return reading.MeanStrokeWidth; }
 
     void Serialize(Brv::CArchive& archive, int textVersion);
     using IWordRecognitionVariant::Serialize;
 
 private:
     const CWordRecognitionVariants* owner;
-    Brv::CUnicodeString text;
-    int modelType = 17;
-    int pathQuality = 0;
-    int modelQuality = 0;
-    int additionalQuality = 0;
-    double meanStrokeWidth = 0;
+    CWordReading reading;
     // One position for each character, or null.
     std::unique_ptr<CCharParamsArray> charParams;
 };

@@ -61,18 +61,9 @@ CWordRecognitionVariant::CWordRecognitionVariant(CSharedLanguageNames* languageN
 CWordRecognitionVariant::CWordRecognitionVariant(const IRecognizerTextWordVariant* source,
     const CCharacterVariantsMap* characterVariants, CSharedLanguageNames* languageNames) :
     languageNames(languageNames),
-    modelType(source->GetModelType()),
-    pathQuality(source->GetPathQuality()),
-    modelQuality(source->GetModelQuality()),
-    additionalQuality(source->GetAdditionalQuality())
+    reading(*source)
 {
-    const Brv::rational strokeWidth = source->GetMeanStrokeWidth();
-    meanStrokeWidth = static_cast<double>(strokeWidth.numerator) / strokeWidth.denominator;
     setAttribute(*this, wordFlags, source->GetAttributes());
-    const IRecognizerTextCharacters* const characters = source->GetCharacters();
-    for (int i = 0; i < characters->Count(); i++) {
-        text += characters->Item(i)->Character;
-    }
     if (characterVariants != nullptr) {
         readCharParams(source, *characterVariants);
     }
@@ -109,12 +100,7 @@ void CWordRecognitionVariant::GetCharParams(int index, IRecognizedCharParams* pa
 void CWordRecognitionVariant::Serialize(Brv::CArchive& archive, int version)
 {
     SerializeAttributes(archive, *this);
-    archive.Serialize(text);
-    archive.Serialize(modelType);
-    archive.Serialize(pathQuality);
-    archive.Serialize(modelQuality);
-    archive.Serialize(additionalQuality);
-    archive.Serialize(meanStrokeWidth);
+    reading.Serialize(archive);
     bool hasCharParams = charParams != nullptr;
     archive.Serialize(hasCharParams);
     if (archive.IsLoading()) {

@@ -8,6 +8,7 @@
 
 #include "Text/Content/Recognition/IWordRecognitionVariants.h"
 #include "Text/Content/Recognition/RecognizedCharParamsArrayForWordVariant.h"
+#include "Text/Content/Recognition/WordReading.h"
 
 #include <memory>
 
@@ -23,24 +24,19 @@ public:
     CWordRecognitionVariant(const IRecognizerTextWordVariant* source, const CCharacterVariantsMap* characterVariants,
         CSharedLanguageNames* languageNames);
 
-    Brv::CUnicodeString Text() const override { return text; }
+    Brv::CUnicodeString Text() const override { return reading.Text; }
     void GetCharParams(int index, IRecognizedCharParams* params) const override;
-    int GetModelType() const override { return modelType; }
-    int GetPathQuality() const override { return pathQuality; }
-    int GetModelQuality() const override { return modelQuality; }
-    int GetAdditionalQuality() const override { return additionalQuality; }
-    double GetMeanStrokeWidth() const override { return meanStrokeWidth; }
+    int GetModelType() const override { return reading.ModelType; }
+    int GetPathQuality() const override { return reading.PathQuality; }
+    int GetModelQuality() const override { return reading.ModelQuality; }
+    int GetAdditionalQuality() const override { return reading.AdditionalQuality; }
+    double GetMeanStrokeWidth() const override { return reading.MeanStrokeWidth; }
 
     void Serialize(Brv::CArchive& archive, int version);
 
 private:
     const Brv::CPtr<CSharedLanguageNames> languageNames;
-    Brv::CUnicodeString text;
-    int modelType = 17;
-    int pathQuality = 0;
-    int modelQuality = 0;
-    int additionalQuality = 0;
-    double meanStrokeWidth = 0;
+    CWordReading reading;
     std::unique_ptr<CRecognizedCharParamsArrayForWordVariant> charParams;
 
     void readCharParams(const IRecognizerTextWordVariant* source, const CCharacterVariantsMap& characterVariants);
