@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DocumentData/IFontFormattingStyles.h"
 #include "DocumentData/StyleCollection.h"
+#include "OldText/IFontFormattingStyles.h"
 
 namespace OldText {
 

@@ -1,12 +1,12 @@
 #include "Interfaces/DelayLoadProfile.h"
 
+#include "BrevoObjects/ModuleInfo.h"
+#include "BrevoObjects/ModuleName.h"
 #include "BrevoObjects/ObjectArray.h"
 #include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/File.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Mutex.h"
-#include "Platform/ModuleInfo.h"
-#include "Platform/ModuleName.h"
 
 #include <cstring>
 

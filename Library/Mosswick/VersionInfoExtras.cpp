@@ -1,9 +1,9 @@
 #include "Mosswick/VersionInfoExtras.h"
 
+#include "BrevoObjects/ModuleInfo.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Format.h"
 #include "ObjectLibrary/VerInfo.h"
-#include "Platform/ModuleInfo.h"
 
 using Brv::CUnicodeString;
 

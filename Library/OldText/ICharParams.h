@@ -5,7 +5,7 @@
 
 #include "Interfaces/IBinaryAttributes.h"
 #include "ObjectLibrary/Geometry.h"
-#include "Text/Content/SynthesisCharParams.h"
+#include "Text/Content/Recognition/SynthesisCharParams.h"
 
 // Facts about the recognition of a character, gathered from its variants and those of its word.
 // Without both it is 0, with them it has at least bit 0.

@@ -1,7 +1,7 @@
 #include "OldText/Paragraph.h"
 
-#include "DocumentData/IFontFormattingStyles.h"
 #include "Interfaces/UndoStackGroup.h"
+#include "OldText/IFontFormattingStyles.h"
 #include "OldText/ParagraphUndoEvents.h"
 #include "OldText/TextUndoEvents.h"
 

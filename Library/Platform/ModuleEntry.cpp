@@ -4,11 +4,11 @@
 
 #include "Platform/ModuleEntry.h"
 
+#include "BrevoObjects/ModuleInfo.h"
 #include "ObjectLibrary/Errors.h"
 #include "ObjectLibrary/ModuleStartup.h"
 #include "ObjectLibrary/Modules.h"
 #include "Platform/Module.h"
-#include "Platform/ModuleInfo.h"
 
 int __BrevoObjUsed = 0;
 

@@ -4,10 +4,10 @@
 #include "Mosswick/MessageDigests.h"
 
 #include "BrevoObjects/MemoryFile.h"
+#include "BrevoObjects/ModuleInfo.h"
 #include "Mosswick/ResourceFile.h"
 #include "ObjectLibrary/Format.h"
 #include "ObjectLibrary/Resources.h"
-#include "Platform/ModuleInfo.h"
 #include "Support/Bytes.h"
 #include "Support/Expect.h"
 #include "Support/Properties.h"

@@ -8,10 +8,10 @@
 #include "Mosswick/UserInterfaceSettings.h"
 #include "Mosswick/VersionInfoExtras.h"
 
+#include "BrevoObjects/ModuleInfo.h"
 #include "ObjectLibrary/MessageBox.h"
 #include "ObjectLibrary/VerInfo.h"
 #include "ObjectLibrary/WideText.h"
-#include "Platform/ModuleInfo.h"
 #include "Support/Expect.h"
 #include "Support/TemporaryFolder.h"
 

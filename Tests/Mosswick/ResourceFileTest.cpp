@@ -1,8 +1,8 @@
 #include "Mosswick/ResourceFile.h"
 
+#include "BrevoObjects/ModuleInfo.h"
 #include "ObjectLibrary/LastError.h"
 #include "ObjectLibrary/Resources.h"
-#include "Platform/ModuleInfo.h"
 #include "Support/Expect.h"
 
 #include <string>

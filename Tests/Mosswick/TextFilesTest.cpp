@@ -1,8 +1,8 @@
 #include "Mosswick/TextFiles.h"
 
 #include "BrevoObjects/MemoryFile.h"
+#include "BrevoObjects/ModuleInfo.h"
 #include "ObjectLibrary/Resources.h"
-#include "Platform/ModuleInfo.h"
 #include "Support/Expect.h"
 #include "Support/TemporaryFolder.h"
 

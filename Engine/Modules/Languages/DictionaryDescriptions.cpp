@@ -1,6 +1,6 @@
 // The engine's descriptions of dictionaries.
 
-#include "Interfaces/Recognizer/DictionaryDescriptions.h"
+#include "Interfaces/Languages/DictionaryDescriptions.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
 #include "ObjectLibrary/Archive.h"

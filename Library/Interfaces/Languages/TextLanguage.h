@@ -9,7 +9,7 @@
 
 #include "BrevoObjects/UnicodeSet.h"
 #include "Interfaces/IBinaryAttributes.h"
-#include "Interfaces/Recognizer/DictionaryDescriptions.h"
+#include "Interfaces/Languages/DictionaryDescriptions.h"
 
 enum TTextLanguageCharacterSet : int {
     TLC_InterwordPunctuators = 0,

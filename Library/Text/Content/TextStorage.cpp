@@ -1,8 +1,8 @@
 #include "Text/Content/TextStorage.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
-#include "Text/Content/Elements/TextBarcode.h"
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Pictures/TextBarcode.h"
+#include "Text/Content/Pictures/TextPicture.h"
 #include "Text/Content/Tables/TextTable.h"
 #include "Text/Content/TextStorageUndoEvents.h"
 

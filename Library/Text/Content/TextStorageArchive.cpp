@@ -11,8 +11,8 @@
 #include "Text/Content/TextStorage.h"
 
 #include "BrevoObjects/Sorting.h"
-#include "Text/Content/Elements/TextBarcode.h"
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Pictures/TextBarcode.h"
+#include "Text/Content/Pictures/TextPicture.h"
 #include "Text/Content/Tables/TextTable.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Which styles the page uses: the document keeps the pages of each style.
 #include "Text/Content/TextStorage.h"
 
-#include "Text/Content/Elements/TextBarcode.h"
+#include "Text/Content/Pictures/TextBarcode.h"
 #include "Text/Formatting/StylesPlacementInfo.h"
 #include "Text/Model/CharParams.h"
 

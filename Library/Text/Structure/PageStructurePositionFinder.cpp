@@ -1,6 +1,6 @@
 #include "Text/Structure/PageStructurePositionFinder.h"
 
-#include "Text/Content/Elements/ITextPicture.h"
+#include "Text/Content/Pictures/ITextPicture.h"
 #include "Text/Content/Tables/ITextTable.h"
 #include "Text/Structure/Decoration/IArtefact.h"
 #include "Text/Structure/LogicalText/OverflowedText.h"

@@ -7,8 +7,8 @@
 #include "Support/PageTables.h"
 #include "Support/PageTexts.h"
 #include "Support/UndoStack.h"
-#include "Text/Content/Elements/TextBarcode.h"
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Pictures/TextBarcode.h"
+#include "Text/Content/Pictures/TextPicture.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 
 #include <gtest/gtest.h>

@@ -7,7 +7,7 @@
 #include "Support/PageData.h"
 #include "Support/PageTexts.h"
 #include "Support/UndoStack.h"
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Pictures/TextPicture.h"
 #include "Text/Content/Tables/TextTable.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 

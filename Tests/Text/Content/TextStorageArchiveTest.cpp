@@ -6,7 +6,7 @@
 #include "Support/PageTexts.h"
 #include "Support/Styles.h"
 #include "Support/UndoStack.h"
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Pictures/TextPicture.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 
 #include <gtest/gtest.h>

@@ -4,8 +4,8 @@
 //   ├── CText                          PageTexts/Text.h
 //   └── CStreamElement                 also a document element, with a placement in its stream
 //       ├── CTextTable                 Tables/TextTable.h
-//       ├── CTextPicture               TextPicture.h
-//       └── CTextBarcode               TextBarcode.h
+//       ├── CTextPicture               Pictures/TextPicture.h
+//       └── CTextBarcode               Pictures/TextBarcode.h
 //
 // The storage holds its elements; clients and undo events can hold them longer than it lives.
 // Elements therefore find it through a link: without a storage they answer NoPageId, find nothing,

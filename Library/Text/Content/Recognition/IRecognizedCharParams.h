@@ -9,7 +9,7 @@
 #include "Interfaces/Image/Region.h"
 #include "ObjectLibrary/Rational.h"
 #include "Text/Content/Recognition/IWordRecognitionVariants.h"
-#include "Text/Content/SynthesisCharParams.h"
+#include "Text/Content/Recognition/SynthesisCharParams.h"
 
 // Where a tab before the character leads.
 struct CRecognizedTabInfo {

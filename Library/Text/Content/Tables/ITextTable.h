@@ -15,7 +15,7 @@
 #include "BrevoObjects/Array.h"
 #include "Interfaces/IBinaryAttributes.h"
 #include "ObjectLibrary/Geometry.h"
-#include "Text/Content/Elements/ICaptions.h"
+#include "Text/Content/Pictures/ICaptions.h"
 
 // The separator between two neighbouring places of the grid.
 struct CTextTableSeparator {

@@ -19,8 +19,8 @@
 // Each edit checks its arguments and makes room before it changes, notifies or records anything.
 #pragma once
 
-#include "Text/Content/Elements/Captions.h"
 #include "Text/Content/Elements/PageElement.h"
+#include "Text/Content/Pictures/Captions.h"
 #include "Text/Content/Tables/TextTableCell.h"
 #include "Text/Content/Tables/TwoDimensionalArray.h"
 

@@ -12,8 +12,8 @@
 
 #include "Interfaces/NotifySource.h"
 #include "Interfaces/OwnerLink.h"
-#include "Text/Content/Elements/ICaptions.h"
 #include "Text/Content/ITextStorage.h"
+#include "Text/Content/Pictures/ICaptions.h"
 
 class CTextStorage;
 

@@ -1,4 +1,4 @@
-#include "Text/Content/Elements/TextBarcode.h"
+#include "Text/Content/Pictures/TextBarcode.h"
 
 #include "Text/Content/TextStorage.h"
 

@@ -1,4 +1,4 @@
-#include "Text/Content/Elements/TextPicture.h"
+#include "Text/Content/Pictures/TextPicture.h"
 
 #include "Text/Content/TextStorage.h"
 

@@ -1,4 +1,4 @@
-#include "Platform/ModuleInfo.h"
+#include "BrevoObjects/ModuleInfo.h"
 
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/ModuleStartup.h"

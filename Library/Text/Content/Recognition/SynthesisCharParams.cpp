@@ -1,4 +1,4 @@
-#include "Text/Content/SynthesisCharParams.h"
+#include "Text/Content/Recognition/SynthesisCharParams.h"
 
 #include "ObjectLibrary/Archive.h"
 

@@ -4,8 +4,8 @@
 //   recognizedRects   -  -  -       one for each character
 #pragma once
 
-#include "Text/Content/Elements/ITextBarcode.h"
 #include "Text/Content/Elements/PageElement.h"
+#include "Text/Content/Pictures/ITextBarcode.h"
 #include "Text/Model/AbstractText.h"
 
 class CTextBarcode : public ITextBarcode, public CStreamElement {

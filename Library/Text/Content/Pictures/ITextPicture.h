@@ -1,7 +1,7 @@
 // A picture of a page. The image itself is the page image under the picture's region.
 #pragma once
 
-#include "Text/Content/Elements/ICaptions.h"
+#include "Text/Content/Pictures/ICaptions.h"
 
 class ITextPicture : public virtual Brv::IObject {
 public:

@@ -1,9 +1,9 @@
 // The picture that a storage holds for a picture block.
 #pragma once
 
-#include "Text/Content/Elements/Captions.h"
-#include "Text/Content/Elements/ITextPicture.h"
 #include "Text/Content/Elements/PageElement.h"
+#include "Text/Content/Pictures/Captions.h"
+#include "Text/Content/Pictures/ITextPicture.h"
 
 class CTextPicture : public ITextPicture, public CStreamElement {
 public:

@@ -1,4 +1,4 @@
-#include "Text/Content/Elements/Captions.h"
+#include "Text/Content/Pictures/Captions.h"
 
 #include "Support/Bytes.h"
 #include "Support/Expect.h"

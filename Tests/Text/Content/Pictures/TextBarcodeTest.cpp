@@ -1,4 +1,4 @@
-#include "Text/Content/Elements/TextBarcode.h"
+#include "Text/Content/Pictures/TextBarcode.h"
 
 #include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
