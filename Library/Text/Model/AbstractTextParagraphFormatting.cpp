@@ -11,12 +11,11 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
+constexpr Brv::CErrorUnit unitName(L"Text/AbstractTextParagraph", 2);
 
-// The errors of the unit come from several files: the thousands tell them apart.
 void require(bool condition, int line = __builtin_LINE())
 {
-    Brv::Require(condition, unitName, 2000 + line);
+    Brv::Require(condition, unitName, line);
 }
 
 constexpr wchar_t notSign = 0x00AC;

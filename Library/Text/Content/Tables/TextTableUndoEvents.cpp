@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/TextTable";
+constexpr Brv::CErrorUnit unitName(L"Text/TextTable", 2);
 
 // A change only where there is one: each leaves an event for redo.
 void restoreSeparator(CTextTable& table, bool isVertical, int line, int across, const CTextTableSeparator& separator)
