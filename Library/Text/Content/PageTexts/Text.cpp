@@ -250,12 +250,16 @@ void CText::MoveParagraphsFrom(CText* source, int from)
         const int index = Count();
         SendNotifyBeforeParagraphInsert(index);
         const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
+        paragraph->SetOverflowedHead(moved->HasOverflowedHead());
+        paragraph->SetOverflowedTail(moved->HasOverflowedTail());
         InsertParagraphImpl(paragraph, index);
         paragraph->CopyParamsFromImpl(moved, true);
         paragraph->InsertTextFromRealParagraphImpl(0, moved, 0, moved->End());
-        // The paragraph itself keeps them: it can return.
-        for (int bookmark = 0; bookmark < moved->GetBookmarkCount(); bookmark++) {
-            source->UnregisterBookmark(moved->GetBookmark(bookmark), moved);
+        // What a deleted paragraph still has stays behind in its text.
+        for (int bookmark = 0; bookmark < paragraph->GetBookmarkCount(); bookmark++) {
+            const Brv::CUnicodeString name = paragraph->GetBookmark(bookmark);
+            source->Record<CTextBookmarkUndoEvent>(source, name);
+            moved->DeleteBookmark(name);
         }
         SendNotifyAfterParagraphInsert(index);
     }
