@@ -65,6 +65,21 @@ inline IPageStream* Fill(IPage* page, const std::wstring& content)
     return stream;
 }
 
+class CTestFolder : public CDocumentFolder {
+public:
+    using CDocumentFolder::CDocumentFolder;
+
+    // As a program does that has the memory: a page that is loaded again is the same, with what wasn't saved.
+    bool KeepsPages = false;
+
+    void NotifyAfterPageUnload(unsigned pageId) override
+    {
+        if (!KeepsPages) {
+            CDocumentFolder::NotifyAfterPageUnload(pageId);
+        }
+    }
+};
+
 class CDocument {
 public:
     explicit CDocument(const std::vector<std::wstring>& pages)
@@ -97,13 +112,13 @@ public:
     void Reopen(TDocumentStructureMode mode = DSM_Ordinary)
     {
         structure = nullptr;
-        supplier = std::make_unique<CDocumentFolder>(folder.Path());
+        supplier = std::make_unique<CTestFolder>(folder.Path());
         Open(mode);
     }
     void Save() { structure->SaveAllChanges(); }
 
     CDocumentStructure* operator->() const { return structure; }
-    CDocumentFolder& Supplier() const { return *supplier; }
+    CTestFolder& Supplier() const { return *supplier; }
     IPage* Page(unsigned pageId) const { return structure->Pages()->PageById(pageId); }
     bool Load(unsigned pageId) const { return structure->LoadPage(Page(pageId)); }
     bool Unload(unsigned pageId) const { return structure->UnloadPage(Page(pageId)); }
@@ -130,7 +145,7 @@ public:
 
 private:
     const CTemporaryFolder folder;
-    std::unique_ptr<CDocumentFolder> supplier = std::make_unique<CDocumentFolder>(folder.Path());
+    std::unique_ptr<CTestFolder> supplier = std::make_unique<CTestFolder>(folder.Path());
     Brv::CPtr<CDocumentStructure> structure;
 
     static std::wstring join(const std::vector<std::wstring>& objects)

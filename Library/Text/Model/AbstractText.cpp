@@ -1,7 +1,6 @@
 #include "Text/Model/AbstractText.h"
 
 #include "BrevoObjects/ClassRegistrar.h"
-#include "BrevoObjects/RaisedFlag.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Model/TextUndoEvents.h"
 
@@ -149,12 +148,29 @@ void CAbstractText::DeleteParagraph(int index)
 {
     Brv::Require(index >= 0 && index < Count(), unitName);
     if (Count() == 1) {
-        InsertEmptyParagraph(1);
-        Paragraph(1)->SetParagraphStyleWhithoutUndo(Paragraph(0)->GetParagraphStyle());
+        insertSuccessor();
     }
     SendNotifyBeforeParagraphDelete(index);
     DeleteParagraphImpl(index);
     SendNotifyAfterParagraphDelete(index);
+}
+
+// An empty paragraph behind the only one, which is about to go.
+void CAbstractText::insertSuccessor()
+{
+    const CAbstractTextParagraph* const last = Paragraph(0);
+    const Brv::CPtr<CAbstractTextParagraph> successor(CreateParagraph());
+    successor->SetOverflowedHead(last->HasOverflowedHead());
+    successor->SetOverflowedTail(last->HasOverflowedTail());
+    SendNotifyBeforeParagraphInsert(1);
+    InsertParagraphImpl(successor, 1);
+    if (last->HasOverflowedHead() || last->HasOverflowedTail()) {
+        // A part of a longer paragraph: that keeps its parameters.
+        successor->CopyParamsFromImpl(last, false);
+    }
+    SendNotifyAfterParagraphInsert(1);
+    const CWholeEdit edit(*this);
+    successor->SetParagraphStyleWhithoutUndo(last->GetParagraphStyle());
 }
 
 void CAbstractText::DeleteParagraphImpl(int index)
@@ -225,68 +241,77 @@ CAbstractTextParagraph* CAbstractText::insertTailOf(CAbstractTextParagraph* head
 {
     SendNotifyBeforeParagraphInsert(index);
     const Brv::CPtr<CAbstractTextParagraph> tail(CreateParagraph());
+    // It comes with it: whoever hears of the paragraph must know at once where it goes on.
+    tail->SetOverflowedTail(head->HasOverflowedTail());
     InsertParagraphImpl(tail, index);
     tail->CopyParamsFromImpl(head, false);
     if (endsDropCap) {
         head->SetDropCapLength(0);
     }
     tail->InsertTextFromRealParagraphImpl(0, head, position, head->End() - position);
-    tail->TakeTailOf(head);
     SendNotifyAfterParagraphInsert(index);
+    head->SetOverflowedTail(false);
     return tail;
 }
 
-void CAbstractText::InsertText(int paragraphIndex, int position, const IAbstractText* source, bool replacesEmpty)
+Brv::CPtr<const CAbstractText> CAbstractText::CopyForInsertion(const IAbstractText* source) const
+{
+    if (const auto* const real = dynamic_cast<const CAbstractText*>(source)) {
+        return real;
+    }
+    const Brv::CPtr<CAbstractText> copy(new CAbstractText(GetStyleStorage()));
+    for (int i = 0; i < source->Count(); i++) {
+        copy->insertCopyOf(source->Item(i), i);
+    }
+    return copy.Ptr();
+}
+
+CAbstractTextParagraph* CAbstractText::InsertText(int paragraphIndex, int position, const IAbstractText* source, bool isWhole)
 {
     Brv::Require(source != nullptr && source != this, unitName);
     CAbstractTextParagraph* const head = Paragraph(paragraphIndex);
     Brv::Require(position >= 0 && position <= head->Length(), unitName);
-    const int sourceCount = source->Count();
-    if (sourceCount == 0) {
-        return;
+    const Brv::CPtr<const CAbstractText> inserted = CopyForInsertion(source);
+    const int count = inserted->Count();
+    if (count == 0) {
+        return nullptr;
     }
-    if (dynamic_cast<const CAbstractText*>(source) == nullptr) {
-        // A text of another kind can show paragraphs of this one: it would change while it is copied.
-        const Brv::CPtr<CAbstractText> copy(new CAbstractText(GetStyleStorage()));
-        for (int i = 0; i < sourceCount; i++) {
-            copy->insertCopyOf(source->Item(i), i);
-        }
-        InsertText(paragraphIndex, position, copy, replacesEmpty);
-        return;
-    }
-    const IAbstractTextParagraph* const first = source->Item(0);
-    const IAbstractTextParagraph* const last = source->Item(sourceCount - 1);
-    const bool isLastOpen = last->Lines()->HasOverflowedTail();
-    if (sourceCount == 1 && isLastOpen) {
-        if (replacesEmpty && head->End() == 0) {
+    const CAbstractTextParagraph* const first = inserted->Paragraph(0);
+    const CAbstractTextParagraph* const last = inserted->Paragraph(count - 1);
+    if (count == 1 && !last->IsClosed()) {
+        if (isWhole && head->End() == 0) {
             head->CopyParamsFrom(first);
         }
         head->InsertTextFromAbstractParagraph(position, first);
-        return;
+        return nullptr;
     }
 
     // The source goes between the two halves of the paragraph.
     CAbstractTextParagraph* const tail = insertTailOf(head, position, paragraphIndex + 1, false);
     const int oldEnd = head->End();
-    ReplaceRange(head, position, position + FullLength(first), oldEnd, [&] {
+    ReplaceRange(head, position, position + first->End(), oldEnd, [&] {
         head->DeleteImpl(position, oldEnd - position);
-        if (replacesEmpty && head->End() == 0) {
+        if (isWhole && head->End() == 0) {
             head->CopyParamsFromImpl(first, true);
         }
         head->InsertTextFromAbstractParagraphImpl(position, first);
     });
 
-    const int wholeCount = isLastOpen ? sourceCount - 1 : sourceCount;
+    const int wholeCount = last->IsClosed() ? count : count - 1;
     for (int i = 1; i < wholeCount; i++) {
-        insertCopyOf(source->Item(i), paragraphIndex + i);
+        insertCopyOf(inserted->Paragraph(i), paragraphIndex + i);
     }
-    if (isLastOpen) {
+    if (!last->IsClosed()) {
         tail->InsertTextFromAbstractParagraph(0, last);
-        tail->CopyParamsFrom(last);
+        if (isWhole) {
+            tail->CopyParamsFrom(last);
+        }
     }
-    if (replacesEmpty && tail->End() == 0) {
+    if (isWhole && tail->End() == 0) {
         DeleteParagraph(paragraphIndex + wholeCount);
+        return nullptr;
     }
+    return tail;
 }
 
 void CAbstractText::Serialize(Brv::CArchive& archive)

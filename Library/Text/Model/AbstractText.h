@@ -11,6 +11,7 @@
 // paragraphs in InsertParagraphImpl and DeleteParagraphImpl.
 #pragma once
 
+#include "BrevoObjects/RaisedFlag.h"
 #include "Interfaces/NotifySource.h"
 #include "Interfaces/Undoable.h"
 #include "Text/Model/AbstractTextParagraph.h"
@@ -91,14 +92,31 @@ public:
     CTextRangeCopy CopyForUndo(const CAbstractTextParagraph* paragraph, int from, int count);
     // Puts a paragraph of this text back.
     void InsertParagraph(CAbstractTextParagraph* paragraph, int index);
-    // All of another text at a position of a paragraph. Where a part of that paragraph is left empty, the
-    // inserted ones can take its place.
-    void InsertText(int paragraphIndex, int position, const IAbstractText* source, bool replacesEmpty = true);
+    // All of another text at a position of a paragraph. Gives the new paragraph with what stood behind the
+    // position, or null.
+    //
+    // Where a part of the paragraph is left empty, the inserted ones can take its place, and what stood behind
+    // the position takes the parameters of an open last one. Not so for a piece of a longer paragraph.
+    CAbstractTextParagraph* InsertText(int paragraphIndex, int position, const IAbstractText* source, bool isWhole = true);
+    // The text itself, or a copy if it is of another kind: that can show paragraphs of this one, and would
+    // change while it is inserted.
+    Brv::CPtr<const CAbstractText> CopyForInsertion(const IAbstractText* source) const;
 
     // The paragraphs alone, for texts that are stored with the storage of their page. Loading is
     // silent for listeners and undo.
     void SerializeParagraphs(Brv::CArchive& archive);
     bool IsLoading() const { return isLoading; }
+
+    // While one lives, an edit is under way that brings all that belongs to it, in other texts too: whoever
+    // follows this text changes nothing there. Every undo event is such an edit.
+    class CWholeEdit {
+    public:
+        explicit CWholeEdit(CAbstractText& text) : raised(text.isWholeEdit) {}
+
+    private:
+        const Brv::CRaisedFlag raised;
+    };
+    bool IsWholeEdit() const { return isWholeEdit; }
 
     // A text can change its storage as long as its characters know none.
     void InitStyleStorage(IStyleStorage* storage);
@@ -121,6 +139,7 @@ private:
     Brv::CPtr<CAbstractText> undoRanges;
     int undoRoom = 20;
     bool isLoading = false;
+    bool isWholeEdit = false;
     const COwnerAnchor<CAbstractText> anchor{ this };
 
     int findParagraph(const CAbstractTextParagraph* paragraph) const;
@@ -128,6 +147,7 @@ private:
     void loadParagraphs(Brv::CArchive& archive);
     CAbstractTextParagraph* insertTailOf(CAbstractTextParagraph* head, int position, int index, bool endsDropCap);
     void insertCopyOf(const IAbstractTextParagraph* source, int index);
+    void insertSuccessor();
 };
 
 template<class TChange>

@@ -91,8 +91,12 @@ public:
 
     void Serialize(Brv::CArchive& archive) override;
 
-    // The end of the other paragraph's text has come here, or will: what belongs to it comes along.
-    virtual void TakeTailOf(CAbstractTextParagraph*) {}
+    // Whether the paragraph began in a block or on a page before, or goes on behind its text. Only those of
+    // page texts do.
+    virtual bool HasOverflowedHead() const { return false; }
+    virtual bool HasOverflowedTail() const { return false; }
+    virtual void SetOverflowedHead(bool) {}
+    virtual void SetOverflowedTail(bool) {}
     // All of another paragraph, through its interface alone.
     virtual void InsertTextFromAbstractParagraph(int position, const IAbstractTextParagraph* source);
     // A range of another paragraph of this class.

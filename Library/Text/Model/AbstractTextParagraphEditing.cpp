@@ -170,6 +170,7 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
     require(params != nullptr);
     if (position == End()) {
         insertCharacter(position, SpecialSymbols::ParagraphBreak, params, noStartTab);
+        SetOverflowedTail(false);
         return nullptr;
     }
     charParams.Prepare(params);
@@ -221,7 +222,7 @@ void CAbstractTextParagraph::Delete(int position, int count)
         InsertTextFromRealParagraphImpl(position, next, 0, joined);
     });
     if (next != nullptr) {
-        TakeTailOf(next);
+        SetOverflowedTail(next->HasOverflowedTail());
         ownerText.DeleteParagraph(index + 1);
     }
 }

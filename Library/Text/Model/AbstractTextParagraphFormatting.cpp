@@ -222,7 +222,7 @@ void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* so
     const bool hasAnySettings = hasSettings() || real == nullptr || real->hasSettings();
     const CParagraphStyleId newStyleId = styleIdFrom(source);
     if (newStyleId == styleId && source->GetOverriddenFields() == overriddenFields
-        && dropCapLength == (withDropCap ? source->GetDropCapLength() : 0) && (!hasAnySettings || hasSameSettings(source))) {
+        && (!withDropCap || source->GetDropCapLength() == dropCapLength) && (!hasAnySettings || hasSameSettings(source))) {
         return;
     }
     record<CAbstractParagraphChangeParamsUndoEvent>();

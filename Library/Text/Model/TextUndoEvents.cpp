@@ -27,6 +27,7 @@ CAbstractTextInsertParagraphUndoEvent::CAbstractTextInsertParagraphUndoEvent(CAb
 
 void CAbstractTextInsertParagraphUndoEvent::Undo()
 {
+    const CAbstractText::CWholeEdit edit(*text);
     text->DeleteParagraph(index);
 }
 
@@ -39,6 +40,7 @@ CAbstractTextDeleteParagraphUndoEvent::CAbstractTextDeleteParagraphUndoEvent(CAb
 
 void CAbstractTextDeleteParagraphUndoEvent::Undo()
 {
+    const CAbstractText::CWholeEdit edit(*text);
     text->InsertParagraph(paragraph, index);
 }
 
@@ -138,6 +140,7 @@ CAbstractParagraphChangeParamsUndoEvent::CAbstractParagraphChangeParamsUndoEvent
 
 void CAbstractParagraphChangeParamsUndoEvent::Undo()
 {
+    const CAbstractText::CWholeEdit edit(object->OwnerText());
     object->CopyParamsFrom(snapshot);
 }
 

@@ -74,6 +74,7 @@ CParagraphChangeOverflowingUndoEvent::CParagraphChangeOverflowingUndoEvent(CText
 
 void CParagraphChangeOverflowingUndoEvent::Undo()
 {
+    const CAbstractText::CWholeEdit edit(paragraph->OwnerText());
     paragraph->SetOverflowedHead(hadHead);
     paragraph->SetOverflowedTail(hadTail);
 }

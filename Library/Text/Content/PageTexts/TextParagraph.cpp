@@ -59,19 +59,15 @@ void CTextParagraph::setFlag(unsigned flag, bool isSet)
         return;
     }
     CText& owner = Owner();
+    if (owner.Find(this) == -1) {
+        // On its way into the text, with which it will be undone.
+        flags ^= flag;
+        return;
+    }
     owner.SendNotifyBeforeParagraphOverflowingChange(this);
     owner.Record<CParagraphChangeOverflowingUndoEvent>(this);
     flags ^= flag;
     owner.SendNotifyAfterParagraphOverflowingChange(this);
-}
-
-void CTextParagraph::TakeTailOf(CAbstractTextParagraph* other)
-{
-    auto* const paragraph = static_cast<CTextParagraph*>(other);
-    if (paragraph->HasOverflowedTail()) {
-        SetOverflowedTail(true);
-        paragraph->SetOverflowedTail(false);
-    }
 }
 
 // Recognition.
@@ -329,7 +325,7 @@ bool CTextParagraph::MergeParagraphWithNext()
         }
         InsertTextFromRealParagraphImpl(Length(), next, 0, next->End());
     });
-    TakeTailOf(next);
+    SetOverflowedTail(next->HasOverflowedTail());
     owner.DeleteParagraph(index + 1);
     return true;
 }

@@ -149,14 +149,12 @@ public:
     void InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source) override;
     void InsertTextFromRealParagraphImpl(int position, const CAbstractTextParagraph* source, int from, int count) override;
 
-    // If that one goes on on the next page, this one does now.
-    void TakeTailOf(CAbstractTextParagraph* other) override;
     using CAbstractTextParagraph::SetLinesOverflowedHead;
 
     // For the text, for the undo events and for the page structure.
     CText& Owner() const;
-    void SetOverflowedHead(bool hasHead) { setFlag(overflowedHead, hasHead); }
-    void SetOverflowedTail(bool hasTail) { setFlag(overflowedTail, hasTail); }
+    void SetOverflowedHead(bool hasHead) override { setFlag(overflowedHead, hasHead); }
+    void SetOverflowedTail(bool hasTail) override { setFlag(overflowedTail, hasTail); }
     // The marks in the recognized texts alone. Undoable, without notification.
     void SetRedactionFlagToRecTextImpl(int position, int count, bool isRedacted);
     // In the paragraph alone: the text does not learn of it.

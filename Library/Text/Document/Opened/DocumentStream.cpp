@@ -130,8 +130,11 @@ void CDocumentStream::Close()
 void CDocumentStream::Check() const
 {
     units.Check();
-    for (const CDocumentStreamUnit* unit = units.First(); unit != nullptr; unit = unit->Next()) {
+    for (CDocumentStreamUnit* unit = units.First(); unit != nullptr; unit = unit->Next()) {
         const CDocumentStreamUnit* const next = unit->Next();
+        if (unit->IsText()) {
+            unit->AsText()->Text()->Check();
+        }
         Require(!unit->IsEmpty() && (unit->IsText() || unit->GetPageCount() == 1), unitName);
         const CPagePart* const part = findPart(unit->GetPage(0)->GetId());
         Require(part != nullptr && part->FirstUnit != nullptr, unitName);

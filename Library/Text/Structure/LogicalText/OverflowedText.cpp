@@ -170,7 +170,6 @@ void COverflowedText::SetColumnNum(int)
 void COverflowedText::LoadTextOnTail(CText* text)
 {
     Brv::Require(text != nullptr, unitName);
-    const Brv::CRaisedFlag ownChange(isOwnChange);
     if (!texts.IsEmpty()) {
         texts.Last()->SetOverflowedTail(true);
         text->SetOverflowedHead(true);
@@ -188,7 +187,6 @@ void COverflowedText::LoadTextOnTail(CText* text)
 void COverflowedText::LoadTextOnHead(CText* text)
 {
     Brv::Require(text != nullptr, unitName);
-    const Brv::CRaisedFlag ownChange(isOwnChange);
     if (!texts.IsEmpty()) {
         texts[0]->SetOverflowedHead(true);
         text->SetOverflowedTail(true);
@@ -241,7 +239,6 @@ void COverflowedText::UnloadTextOnTail(int count)
             removeParagraph(Count() - 1);
         } else {
             removePiece(last, last->PieceCount() - 1);
-            last->KeepOpen();
             pieces--;
         }
     }
@@ -256,31 +253,9 @@ COverflowedTextParagraph* COverflowedText::InsertEmptyParagraph(int index)
     if (Count() == 0) {
         return ParagraphOf(texts[0]->InsertEmptyParagraph(0));
     }
-    if (index == 0) {
-        return ParagraphOf(insertEmptyPiece(Item(0)->Piece(0), false));
-    }
-    const COverflowedTextParagraph* const previous = Item(index - 1);
-    return ParagraphOf(insertEmptyPiece(previous->Piece(previous->PieceCount() - 1), true));
-}
-
-// Where the neighbour went on beyond its text, the new paragraph does now. It must know when it comes in.
-CTextParagraph* COverflowedText::insertEmptyPiece(CTextParagraph* neighbour, bool isBehind)
-{
-    CText& text = neighbour->Owner();
-    const int index = text.Find(neighbour) + (isBehind ? 1 : 0);
-    text.SendNotifyBeforeParagraphInsert(index);
-    const Brv::CPtr<CTextParagraph> piece(text.CreateParagraph());
-    if (isBehind) {
-        piece->SetOverflowedTail(neighbour->HasOverflowedTail());
-        text.InsertParagraphImpl(piece, index);
-        neighbour->SetOverflowedTail(false);
-    } else {
-        piece->SetOverflowedHead(neighbour->HasOverflowedHead());
-        text.InsertParagraphImpl(piece, index);
-        neighbour->SetOverflowedHead(false);
-    }
-    text.SendNotifyAfterParagraphInsert(index);
-    return piece;
+    const COverflowedTextParagraph* const neighbour = Item(std::max(index - 1, 0));
+    const CTextParagraph* const piece = neighbour->Piece(index > 0 ? neighbour->PieceCount() - 1 : 0);
+    return ParagraphOf(piece->Owner().InsertEmptyParagraph(piece->Owner().Find(piece) + (index > 0 ? 1 : 0)));
 }
 
 void COverflowedText::Clean()
@@ -306,10 +281,14 @@ void COverflowedText::DeleteParagraph(int index)
         for (int i = paragraph->PieceCount() - 1; i >= 0; i--) {
             const Brv::CPtr<CTextParagraph> piece(paragraph->Piece(i));
             CText& text = piece->Owner();
-            if (text.Count() == 1) {
-                emptyPieces.Add(insertEmptyPiece(piece, true));
-            }
+            const bool isAlone = text.Count() == 1;
             text.DeleteParagraph(text.Find(piece));
+            if (isAlone) {
+                // What the paragraph had beyond this text is none of its new one's.
+                text.Item(0)->SetOverflowedHead(false);
+                text.Item(0)->SetOverflowedTail(false);
+                emptyPieces.Add(text.Item(0));
+            }
         }
         joinEmptyPieces(emptyPieces);
     }
@@ -322,29 +301,31 @@ void COverflowedText::joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& e
     if (emptyPieces.IsEmpty()) {
         return;
     }
-    const int last = FindParagraph(emptyPieces[0]);
-    if (last + 1 < Count()) {
-        COverflowedTextParagraph* const next = Item(last + 1);
+    CTextParagraph* behind = nextPiece(&emptyPieces[0]->Owner(), 0);
+    if (behind != nullptr) {
         for (const Brv::CPtr<CTextParagraph>& piece : emptyPieces) {
-            piece->CopyParamsFrom(next->Piece(0));
-            removeParagraph(FindParagraph(piece));
-            insertPiece(next, piece, 0);
+            piece->CopyParamsFrom(behind);
+            behind->SetDropCapLength(0);
+            piece->SetOverflowedTail(true);
+            behind->SetOverflowedHead(true);
+            behind = piece;
         }
         return;
     }
-    COverflowedTextParagraph* const previous = Item(last - emptyPieces.Size());
+    CTextParagraph* before = previousPiece(&emptyPieces.Last()->Owner(), 0);
     for (int i = emptyPieces.Size() - 1; i >= 0; i--) {
         CTextParagraph* const piece = emptyPieces[i];
-        CTextParagraph* const end = previous->Piece(previous->PieceCount() - 1);
-        piece->CopyParamsFrom(end);
-        if (end->IsClosed()) {
+        piece->CopyParamsFrom(before);
+        piece->SetDropCapLength(0);
+        if (before->IsClosed()) {
             // The end moves along: a line break would take its place.
-            const int length = end->Length();
-            piece->InsertTextFromRealParagraph(0, end, length, 1);
-            end->Owner().ReplaceRange(end, length, length, length + 1, [&] { end->DeleteImpl(length, 1); });
+            const int length = before->Length();
+            piece->InsertTextFromRealParagraph(0, before, length, 1);
+            before->Owner().ReplaceRange(before, length, length, length + 1, [&] { before->DeleteImpl(length, 1); });
         }
-        removeParagraph(FindParagraph(piece));
-        insertPiece(previous, piece, previous->PieceCount());
+        before->SetOverflowedTail(true);
+        piece->SetOverflowedHead(true);
+        before = piece;
     }
 }
 

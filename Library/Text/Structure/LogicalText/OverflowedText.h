@@ -111,6 +111,7 @@ public:
     // What happens in the page texts, whoever edits them.
 
     void NotifyBeforeParagraphDelete(IAbstractText* sender, int index) override;
+    void NotifyAfterParagraphDelete(IAbstractText* sender, int index) override;
     void NotifyAfterParagraphInsert(IAbstractText* sender, int index) override;
     void NotifyBeforeParagraphRangeReplace(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int to) override;
     void NotifyAfterParagraphRangeReplace(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int newEnd,
@@ -130,8 +131,6 @@ private:
     Brv::CMap<const CTextParagraph*, COverflowedTextParagraph*> paragraphsOfPieces;
     // The listeners hear nothing: they learn of the edit as a whole.
     bool isSilent = false;
-    // Changed flags and parameters of pieces are left alone: the text changes them itself.
-    bool isOwnChange = false;
     COwnerAnchor<COverflowedText> anchor{ this };
 
     template<class TEvent, class... TArguments>
@@ -149,20 +148,19 @@ private:
     bool loadOnTail(CTextParagraph* piece);
     bool loadOnHead(CTextParagraph* piece);
 
-    void setOverflowedHead(CTextParagraph* piece, bool hasHead);
-    void setOverflowedTail(CTextParagraph* piece, bool hasTail);
-
     // The same, with notifications.
     void insertNewParagraph(CTextParagraph* piece, int index);
     void insertInParagraph(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index);
     void join(COverflowedTextParagraph* first, COverflowedTextParagraph* second);
-    void split(COverflowedTextParagraph* paragraph, int piece, CTextParagraph* inserted);
-    void settle(CTextParagraph* before, CTextParagraph* behind);
+    void split(COverflowedTextParagraph* paragraph, int piece);
+    void deleteParagraph(int index);
+    void followJunction(CTextParagraph* before, CTextParagraph* behind);
+    void closeJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
+    void followEnd(const CTextParagraph* piece);
 
     // The paragraph of the page texts before, or behind, the one at the index; null when there is none.
     CTextParagraph* previousPiece(CText* text, int index) const;
     CTextParagraph* nextPiece(CText* text, int index) const;
-    CTextParagraph* insertEmptyPiece(CTextParagraph* neighbour, bool isBehind);
     void joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces);
 };
 
@@ -208,7 +206,6 @@ void COverflowedText::AfterParagraphChange(COverflowedTextParagraph* paragraph, 
 {
     {
         const Brv::CRaisedFlag silence(isSilent);
-        const Brv::CRaisedFlag ownChange(isOwnChange);
         change();
     }
     tell(&ITextNotification::NotifyAfterTextParagraphChange, paragraph);

@@ -25,6 +25,7 @@ COverflowedTextParagraph::COverflowedTextParagraph(COverflowedText* text, CTextP
     Brv::Require(piece != nullptr, unitName);
     pieces.SetBufferSize(1);
     pieces.Add({ Brv::CPtr<CTextParagraph>(piece), piece->End() });
+    isKeptOpen = goesOnBehindBreak();
 }
 
 COverflowedTextParagraph::~COverflowedTextParagraph()
@@ -94,13 +95,12 @@ void COverflowedTextParagraph::moveEnds(int from, int offset)
     joinedText = Brv::CUnicodeString();
 }
 
-void COverflowedTextParagraph::joinToPrevious(int index)
+// The lines go on where the piece before is open.
+void COverflowedTextParagraph::joinLines(int index)
 {
-    CTextParagraph* const previous = Piece(index - 1);
-    CTextParagraph* const piece = Piece(index);
-    previous->SetOverflowedTail(true);
-    piece->SetOverflowedHead(true);
-    piece->SetLinesOverflowedHead(!previous->IsClosed());
+    if (index > 0 && index < pieces.Size()) {
+        Piece(index)->SetLinesOverflowedHead(!Piece(index - 1)->IsClosed());
+    }
 }
 
 void COverflowedTextParagraph::InsertPiece(CTextParagraph* piece, int index)
@@ -108,19 +108,10 @@ void COverflowedTextParagraph::InsertPiece(CTextParagraph* piece, int index)
     SendGenericBeforeChangeNotify();
     pieces.InsertAt({ Brv::CPtr<CTextParagraph>(piece), PieceStart(index) }, index);
     moveEnds(index, piece->End());
-    if (index > 0) {
-        joinToPrevious(index);
-    }
-    if (index + 1 < pieces.Size()) {
-        joinToPrevious(index + 1);
-    } else {
-        isKeptOpen = false;
-    }
-    if (index == 0) {
-        SpreadParamsOf(0);
-    } else if (!Brv::CheckedCast<CTabPositions>(piece->TabPositions())->IsEqual(firstPiece().TabPositions())) {
-        Brv::CheckedCast<CTabPositions>(piece->TabPositions())->CopyFromWithoutNotify(firstPiece().TabPositions());
-    }
+    joinLines(index);
+    joinLines(index + 1);
+    UpdateEnd();
+    RefreshSettings();
     SendGenericAfterChangeNotify();
 }
 
@@ -130,6 +121,8 @@ void COverflowedTextParagraph::RemovePiece(int index)
     const int length = pieceLength(index);
     pieces.DeleteAt(index);
     moveEnds(index, -length);
+    UpdateEnd();
+    RefreshSettings();
     SendGenericAfterChangeNotify();
 }
 
@@ -139,18 +132,23 @@ void COverflowedTextParagraph::RemoveAllPieces()
     moveEnds(0, 0);
 }
 
-void COverflowedTextParagraph::KeepOpen()
+bool COverflowedTextParagraph::goesOnBehindBreak() const
 {
-    isKeptOpen = true;
+    const CTextParagraph* const last = pieces.IsEmpty() ? nullptr : pieces.Last().Paragraph.Ptr();
+    return last != nullptr && last->IsClosed() && last->HasOverflowedTail();
+}
+
+void COverflowedTextParagraph::UpdateEnd()
+{
+    isKeptOpen = goesOnBehindBreak();
     moveEnds(pieces.Size(), 0);
 }
 
 void COverflowedTextParagraph::UpdatePiece(int index)
 {
     moveEnds(index, Piece(index)->End() - pieceLength(index));
-    if (index + 1 < pieces.Size()) {
-        Piece(index + 1)->SetLinesOverflowedHead(!Piece(index)->IsClosed());
-    }
+    joinLines(index + 1);
+    isKeptOpen = goesOnBehindBreak();
 }
 
 // The last piece takes what is left, so that it checks positions behind the end.
@@ -419,54 +417,44 @@ int COverflowedTextParagraph::NextGroup(int position, unsigned fields, unsigned 
 {
     const unsigned fieldsOfPieces = fields & ~CPF_SpecialChars;
     CPlace place = placeOf(position);
-    int end = 0;
-    for (;; place = { place.Piece + 1, 0 }) {
-        const int length = pieceLength(place.Piece);
-        end = PieceStart(place.Piece);
-        if (length > 0) {
-            const int endInPiece = pieceAt(place).NextGroup(place.Position, fieldsOfPieces, fontFields);
-            end += endInPiece;
-            if (endInPiece < length) {
-                break;
-            }
+    int end = position;
+    // A position behind the last character can lie in an empty piece.
+    while (pieceLength(place.Piece) > 0) {
+        end = PieceStart(place.Piece) + pieceAt(place).NextGroup(place.Position, fieldsOfPieces, fontFields);
+        // Pieces without characters are in no group.
+        int next = place.Piece + 1;
+        while (next < pieces.Size() && pieceLength(next) == 0) {
+            next++;
         }
-        if (place.Piece + 1 == pieces.Size() || !isOneGroup(place.Piece, fieldsOfPieces, fontFields)) {
+        if (end < pieces[place.Piece].End || next == pieces.Size()
+            || !isOneGroup(place.Piece, next, fieldsOfPieces, fontFields)) {
             break;
         }
+        place = { next, 0 };
     }
     return (fields & CPF_SpecialChars) != 0 ? NextSpecialCharacter(Text(), position, end, fields) : end;
 }
 
-// Whether the last position of a piece and the first one of the next are in one group.
-bool COverflowedTextParagraph::isOneGroup(int piece, unsigned fields, unsigned fontFields) const
+// Whether the last position of a piece and the first one of another behind it are in one group.
+bool COverflowedTextParagraph::isOneGroup(int piece, int next, unsigned fields, unsigned fontFields) const
 {
     const CTextParagraph& a = *Piece(piece);
-    const CTextParagraph& b = *Piece(piece + 1);
-    const int last = std::max(pieceLength(piece) - 1, 0);
-    if (pieceLength(piece) > 0 && pieceLength(piece + 1) > 0) {
-        if ((fields & CPF_CharParams) != 0 || fontFields != 0) {
-            CCharParams paramsOfA;
-            CCharParams paramsOfB;
-            a.GetCharParams(last, &paramsOfA);
-            b.GetCharParams(0, &paramsOfB);
-            if (!paramsOfA.IsEqual(&paramsOfB, fields, fontFields)) {
-                return false;
-            }
-        }
-        if ((fields & CPF_Hyperlink) != 0 && !areEqual(a.GetHyperlink(last), b.GetHyperlink(0))) {
-            return false;
-        }
-        if ((fields & CPF_TextField) != 0 && a.GetTextField(last) != b.GetTextField(0)) {
-            return false;
-        }
-        if ((fields & CPF_IsRecognized) != 0 && (a.GetRecognizedTextPos(last) == -1) != (b.GetRecognizedTextPos(0) == -1)) {
-            return false;
-        }
-        if ((fields & CPF_RecognizedText) != 0 && a.GetRecognizedText(last) != b.GetRecognizedText(0)) {
+    const CTextParagraph& b = *Piece(next);
+    const int last = pieceLength(piece) - 1;
+    if ((fields & CPF_CharParams) != 0 || fontFields != 0) {
+        CCharParams paramsOfA;
+        CCharParams paramsOfB;
+        a.GetCharParams(last, &paramsOfA);
+        b.GetCharParams(0, &paramsOfB);
+        if (!paramsOfA.IsEqual(&paramsOfB, fields, fontFields)) {
             return false;
         }
     }
-    return ((fields & CPF_PageText) == 0 || &a.Owner() == &b.Owner())
+    return ((fields & CPF_Hyperlink) == 0 || areEqual(a.GetHyperlink(last), b.GetHyperlink(0)))
+        && ((fields & CPF_TextField) == 0 || a.GetTextField(last) == b.GetTextField(0))
+        && ((fields & CPF_IsRecognized) == 0 || (a.GetRecognizedTextPos(last) == -1) == (b.GetRecognizedTextPos(0) == -1))
+        && ((fields & CPF_RecognizedText) == 0 || a.GetRecognizedText(last) == b.GetRecognizedText(0))
+        && ((fields & CPF_PageText) == 0 || &a.Owner() == &b.Owner())
         && ((fields & CPF_Column) == 0 || a.GetColumnNum(last) == b.GetColumnNum(0))
         && ((fields & CPF_Page) == 0 || a.GetPageId(last) == b.GetPageId(0));
 }

@@ -5,8 +5,8 @@
 //   lines       [ab⏎) [cde)             an open piece goes on in the line of the next one
 //
 // Positions run through all pieces; each operation finds the pieces that it concerns, and changes
-// them. Undo events are theirs. The paragraph parameters are the same in all pieces, but the drop cap
-// is the first one's.
+// them. Undo events are theirs. The paragraph shows the parameters of its first piece; changes go to all
+// pieces, but the drop cap is the first one's.
 //
 // Every junction of two pieces has both flags set: the overflowed tail of the first piece and the
 // overflowed head of the second.
@@ -130,16 +130,15 @@ public:
     // Where the text changes when a piece comes, goes or is cut off: an end position before it is a line
     // break only as long as a piece follows.
     int JunctionBefore(int index) const;
-    // Joins the piece to those before and behind it. A new first piece brings the parameters of the whole
-    // paragraph, any other takes its tab stops.
     void InsertPiece(CTextParagraph* piece, int index);
     void RemovePiece(int index);
     void RemoveAllPieces();
-    // Pieces behind the last one went, but will come back: the text goes on.
-    void KeepOpen();
+    // Whether the paragraph's end is shown as what the flags of the last piece say now.
+    bool IsEndUpToDate() const { return isKeptOpen == goesOnBehindBreak(); }
+    void UpdateEnd();
     // The characters of the piece changed.
     void UpdatePiece(int index);
-    // The parameters of the piece changed: all take them.
+    // The parameters of the piece changed: all others take them.
     void SpreadParamsOf(int index);
     // The own parameters show those of the first piece again.
     void RefreshSettings() const;
@@ -174,6 +173,7 @@ private:
     mutable int placeInText = -1;
     Brv::CArray<CPiece> pieces;
     mutable int lastFound = 0;
+    // The last piece is closed, but goes on beyond the text: its end is a line break.
     bool isKeptOpen = false;
     // Made when somebody asks for them.
     mutable CSettings ownSettings;
@@ -192,7 +192,8 @@ private:
     bool isOnePiece() const { return pieces.Size() == 1 && !isKeptOpen; }
     void joinPieces() const;
     void moveEnds(int from, int offset);
-    void joinToPrevious(int index);
+    void joinLines(int index);
+    bool goesOnBehindBreak() const;
 
     const CSettings& settings() const;
     void takeSettings(const IAbstractTextParagraph* source) const;
@@ -211,11 +212,16 @@ private:
     void insertCharacter(int position, TInsert insert);
     // `change` gets each piece.
     template<class TChange>
+    void changePieces(TChange change);
+    template<class TChange>
     void changeParams(TChange change);
+    // Where characters are inserted: before a line break at the end, since what follows it is beyond the text.
+    int insertionPoint(int position) const;
     template<class TIsSame>
     void getRange(int position, int& start, int& length, void (CTextParagraph::*getRangeOfPiece)(int, int&, int&) const,
         TIsSame isSame) const;
-    bool isOneGroup(int piece, unsigned fields, unsigned fontFields) const;
+    bool isOneGroup(int piece, int next, unsigned fields, unsigned fontFields) const;
     void deleteRange(int position, int count);
-    void joinNext(const COverflowedTextParagraph* next);
+    void joinNext(COverflowedTextParagraph* next);
+    void becomePartOf(const COverflowedTextParagraph& other);
 };

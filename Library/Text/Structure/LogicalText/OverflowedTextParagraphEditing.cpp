@@ -95,11 +95,17 @@ void COverflowedTextParagraph::SetStartTabPosition(int position, int value)
     pieceAt(place).SetStartTabPosition(place.Position, value);
 }
 
+int COverflowedTextParagraph::insertionPoint(int position) const
+{
+    return isKeptOpen && position == End() ? position - 1 : position;
+}
+
 template<class TInsert>
 void COverflowedTextParagraph::insertCharacter(int position, TInsert insert)
 {
-    const CPlace place = placeOf(position);
-    ownerText().ReplaceRange(this, position, position + 1, position, [&] { insert(pieceAt(place), place.Position); });
+    const int start = insertionPoint(position);
+    const CPlace place = placeOf(start);
+    ownerText().ReplaceRange(this, start, start + 1, start, [&] { insert(pieceAt(place), place.Position); });
 }
 
 void COverflowedTextParagraph::Insert(int position, wchar_t character, const ICharParams* params)
@@ -123,10 +129,17 @@ ITextInlineElement* COverflowedTextParagraph::InsertInlineElement(int position, 
 
 void COverflowedTextParagraph::InsertText(int position, const IAbstractText* source)
 {
-    require(source != nullptr && source != &ownerText() && position >= 0 && position <= Length());
-    const CPlace place = placeOf(position);
+    COverflowedText& owner = ownerText();
+    require(source != nullptr && source != &owner && position >= 0 && position <= Length());
+    const CPlace place = placeOf(insertionPoint(position));
     CTextParagraph& piece = pieceAt(place);
-    piece.Owner().InsertText(piece.Owner().Find(&piece), place.Position, source, false);
+    const Brv::CPtr<const CAbstractText> pasted = piece.Owner().CopyForInsertion(source);
+    const int count = pasted->Count();
+    const CTextParagraph* const tail
+        = static_cast<CTextParagraph*>(piece.Owner().InsertText(piece.Owner().Find(&piece), place.Position, pasted, false));
+    if (tail != nullptr && !pasted->Paragraph(count - 1)->IsClosed()) {
+        owner.ParagraphOf(tail)->CopyParamsFrom(pasted->Paragraph(count - 1));
+    }
 }
 
 // Bookmarks.
@@ -158,13 +171,8 @@ COverflowedTextParagraph* COverflowedTextParagraph::InsertParagraphBreak(int pos
     require(position >= 0 && position <= Length());
     COverflowedText& owner = ownerText();
     if (isKeptOpen && position == End()) {
-        // What would follow is on a page that isn't loaded: the paragraph ends where the piece does.
-        CTextParagraph& last = *pieces.Last().Paragraph;
-        owner.ReplaceRange(this, position - 1, position, position, [&] {
-            last.SetOverflowedTail(false);
-            isKeptOpen = false;
-            moveEnds(pieces.Size(), 0);
-        });
+        // The paragraph ends where it seemed to go on in a new line.
+        pieces.Last().Paragraph->SetOverflowedTail(false);
         return nullptr;
     }
     const CPlace place = placeOf(position);
@@ -210,16 +218,33 @@ bool COverflowedTextParagraph::MergeParagraphWithNext()
 }
 
 // What was the end of this paragraph, if it still has one, becomes a line break.
-void COverflowedTextParagraph::joinNext(const COverflowedTextParagraph* next)
+void COverflowedTextParagraph::joinNext(COverflowedTextParagraph* next)
 {
     const Brv::CPtr<CTextParagraph> last(pieces.Last().Paragraph);
     const Brv::CPtr<CTextParagraph> first(next->Piece(0));
+    if (&last->Owner() != &next->Piece(next->PieceCount() - 1)->Owner()) {
+        next->becomePartOf(*this);
+    }
     if (&last->Owner() == &first->Owner()) {
         require(last->MergeParagraphWithNext());
     } else {
         require(last->GetTextOrientation()->IsEqual(first->GetTextOrientation()));
         last->SetOverflowedTail(true);
         first->SetOverflowedHead(true);
+    }
+}
+
+// Pieces that join another paragraph take its tab stops and have no drop cap. The rest of their formatting
+// stays as long as nobody changes it.
+void COverflowedTextParagraph::becomePartOf(const COverflowedTextParagraph& other)
+{
+    const ITabPositions* const tabs = other.firstPiece().TabPositions();
+    if (!Brv::CheckedCast<CTabPositions>(firstPiece().TabPositions())->IsEqual(tabs)) {
+        IAbstractTextParagraph& self = *this;
+        self.TabPositions()->CopyFrom(tabs);
+    }
+    if (GetDropCapLength() > 0) {
+        SetDropCapLength(0);
     }
 }
 
@@ -282,12 +307,24 @@ void COverflowedTextParagraph::deleteRange(int position, int count)
 // Parameters.
 
 template<class TChange>
+void COverflowedTextParagraph::changePieces(TChange change)
+{
+    for (const CPiece& piece : pieces) {
+        const CAbstractText::CWholeEdit edit(piece.Paragraph->Owner());
+        change(*piece.Paragraph);
+    }
+    if (HasOverflowedHead() || HasOverflowedTail()) {
+        // Another logical text can have more of the paragraph: it hears of a change that it has to pass on.
+        CTextParagraph& first = firstPiece();
+        first.Owner().ChangeParagraph(&first, [] {});
+    }
+}
+
+template<class TChange>
 void COverflowedTextParagraph::changeParams(TChange change)
 {
     ownerText().ChangeParagraph(this, [&] {
-        for (const CPiece& piece : pieces) {
-            change(*piece.Paragraph);
-        }
+        changePieces(change);
         RefreshSettings();
     });
 }
@@ -305,8 +342,7 @@ void COverflowedTextParagraph::SetOverriddenFields(unsigned fields)
 // A paragraph has its drop cap where it begins.
 void COverflowedTextParagraph::SetDropCapLength(int length)
 {
-    CTextParagraph& first = firstPiece();
-    ownerText().ChangeParagraph(this, [&] { first.SetDropCapLength(length); });
+    changeParams([&](CTextParagraph& piece) { piece.SetDropCapLength(&piece == &firstPiece() ? length : 0); });
 }
 
 void COverflowedTextParagraph::ChangeRTL(bool)
@@ -321,13 +357,19 @@ void COverflowedTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* sour
     if (source == this) {
         return;
     }
-    ownerText().ChangeParagraph(this, [&] {
-        settings();
-        takeSettings(source);
-        CTextParagraph& first = firstPiece();
-        first.CopyParamsFromImpl(this, true);
-        first.SetOverriddenFieldsImpl(source->GetOverriddenFields());
-        SpreadParamsOf(0);
+    settings();
+    const unsigned fields = source->GetOverriddenFields();
+    const int dropCapLength = source->GetDropCapLength();
+    changeParams([&](CTextParagraph& piece) {
+        const bool isFirst = &piece == &firstPiece();
+        if (isFirst) {
+            takeSettings(source);
+        }
+        piece.Owner().ChangeParagraph(&piece, [&] {
+            piece.CopyParamsFromImpl(this, isFirst);
+            piece.SetOverriddenFieldsImpl(fields);
+        });
+        piece.SetDropCapLength(isFirst ? dropCapLength : 0);
     });
 }
 
@@ -335,15 +377,15 @@ void COverflowedTextParagraph::SpreadParamsOf(int index)
 {
     const CTextParagraph* const source = Piece(index);
     for (int i = 0; i < pieces.Size(); i++) {
-        CTextParagraph* const piece = Piece(i);
-        if (i != index) {
-            piece->CopyParamsFromImpl(source, false);
+        CTextParagraph& piece = *Piece(i);
+        const CAbstractText::CWholeEdit edit(piece.Owner());
+        if (i != index && !piece.HasParamsOf(*source)) {
+            piece.Owner().ChangeParagraph(&piece, [&] { piece.CopyParamsFromImpl(source, false); });
         }
         if (i > 0) {
-            piece->SetDropCapLength(0);
+            piece.SetDropCapLength(0);
         }
     }
-    RefreshSettings();
 }
 
 const COverflowedTextParagraph::CSettings& COverflowedTextParagraph::settings() const
@@ -402,11 +444,7 @@ template<class TChange>
 void COverflowedTextParagraph::afterSettingsChange(bool isOwn, TChange change)
 {
     require(isOwn);
-    ownerText().AfterParagraphChange(this, [&] {
-        for (const CPiece& piece : pieces) {
-            change(*piece.Paragraph);
-        }
-    });
+    ownerText().AfterParagraphChange(this, [&] { changePieces(change); });
 }
 
 void COverflowedTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsigned fields)

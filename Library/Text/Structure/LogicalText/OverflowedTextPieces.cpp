@@ -1,10 +1,15 @@
 // How a logical text follows its page texts. Whoever edits them, what happens there comes here, and is told
 // to the listeners as a change of logical paragraphs.
 //
-// Two flags say whether the last paragraph of a text and the first one of the next are one: both set, they
-// are; both clear, they are not; while they differ, it stays as it is. Inside a page text the flags of two
-// neighbours mean nothing.
+// The flags of the pieces alone say what a logical paragraph is: where two texts meet, the last paragraph of
+// the first and the first one of the second are one when both flags are set. So it doesn't matter who hears
+// of a change first.
+//
+// At a junction, one flag without the other means nothing: whoever follows an edit that left one takes it
+// back. Not so while an undo event replays, which brings each flag itself.
 #include "Text/Structure/LogicalText/OverflowedText.h"
+
+#include <utility>
 
 namespace {
 
@@ -17,20 +22,21 @@ bool haveSameOrientation(const CTextParagraph* a, const CTextParagraph* b)
     return first == second || (first != nullptr && second != nullptr && first->IsEqual(second));
 }
 
-bool goesOn(const CTextParagraph* before, const CTextParagraph* behind)
+bool areInOneText(const CTextParagraph* a, const CTextParagraph* b)
 {
-    return before->HasOverflowedTail() && behind->HasOverflowedHead() && haveSameOrientation(before, behind);
+    return &a->Owner() == &b->Owner();
+}
+
+bool isOneParagraph(const CTextParagraph* before, const CTextParagraph* behind)
+{
+    return !areInOneText(before, behind) && before->HasOverflowedTail() && behind->HasOverflowedHead()
+        && haveSameOrientation(before, behind);
 }
 
 void separate(CTextParagraph* before, CTextParagraph* behind)
 {
     before->SetOverflowedTail(false);
     behind->SetOverflowedHead(false);
-}
-
-bool areInOneText(const CTextParagraph* a, const CTextParagraph* b)
-{
-    return &a->Owner() == &b->Owner();
 }
 
 CText* pageText(IAbstractText* sender)
@@ -71,8 +77,6 @@ void COverflowedText::removeParagraph(int index)
 
 void COverflowedText::insertPiece(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index)
 {
-    const Brv::CRaisedFlag silence(isSilent);
-    const Brv::CRaisedFlag ownChange(isOwnChange);
     paragraphsOfPieces.Set(piece, paragraph);
     paragraph->InsertPiece(piece, index);
 }
@@ -90,7 +94,7 @@ bool COverflowedText::loadOnTail(CTextParagraph* piece)
     }
     COverflowedTextParagraph* const last = Item(Count() - 1);
     CTextParagraph* const before = last->Piece(last->PieceCount() - 1);
-    if (goesOn(before, piece)) {
+    if (isOneParagraph(before, piece)) {
         insertPiece(last, piece, last->PieceCount());
         return true;
     }
@@ -105,24 +109,12 @@ bool COverflowedText::loadOnHead(CTextParagraph* piece)
     }
     COverflowedTextParagraph* const first = Item(0);
     CTextParagraph* const behind = first->Piece(0);
-    if (goesOn(piece, behind)) {
+    if (isOneParagraph(piece, behind)) {
         insertPiece(first, piece, 0);
         return true;
     }
     separate(piece, behind);
     return false;
-}
-
-void COverflowedText::setOverflowedHead(CTextParagraph* piece, bool hasHead)
-{
-    const Brv::CRaisedFlag ownChange(isOwnChange);
-    piece->SetOverflowedHead(hasHead);
-}
-
-void COverflowedText::setOverflowedTail(CTextParagraph* piece, bool hasTail)
-{
-    const Brv::CRaisedFlag ownChange(isOwnChange);
-    piece->SetOverflowedTail(hasTail);
 }
 
 // Joining and splitting.
@@ -144,40 +136,46 @@ void COverflowedText::insertInParagraph(COverflowedTextParagraph* paragraph, CTe
     tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, paragraph->PieceStart(index + 1), oldEnd);
 }
 
-void COverflowedText::join(COverflowedTextParagraph* first, COverflowedTextParagraph* second)
+void COverflowedText::deleteParagraph(int index)
 {
-    const int index = Find(second);
-    Brv::CObjectArray<CTextParagraph> moved;
-    for (int i = 0; i < second->PieceCount(); i++) {
-        moved.Add(second->Piece(i));
-    }
     tell(&ITextNotification::NotifyBeforeParagraphDelete, index);
     removeParagraph(index);
     tell(&ITextNotification::NotifyAfterParagraphDelete, index);
-
-    const int oldEnd = first->End();
-    const int start = first->JunctionBefore(first->PieceCount());
-    tell(&ITextNotification::NotifyBeforeParagraphOverflowingChange, first);
-    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, first, start, oldEnd);
-    for (const Brv::CPtr<CTextParagraph>& piece : moved) {
-        insertPiece(first, piece, first->PieceCount());
-    }
-    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, first, start, first->End(), oldEnd);
-    tell(&ITextNotification::NotifyAfterParagraphOverflowingChange, first);
 }
 
-// The pieces from this one on become a paragraph of their own; if there is one to insert, it is the first.
-void COverflowedText::split(COverflowedTextParagraph* paragraph, int piece, CTextParagraph* inserted)
+void COverflowedText::join(COverflowedTextParagraph* first, COverflowedTextParagraph* second)
+{
+    // Whoever holds a paragraph keeps it when nothing but an empty one comes before it.
+    const bool isFirstKept = first->End() > 0;
+    COverflowedTextParagraph* const kept = isFirstKept ? first : second;
+    COverflowedTextParagraph* const joined = isFirstKept ? second : first;
+    Brv::CObjectArray<CTextParagraph> moved;
+    for (int i = 0; i < joined->PieceCount(); i++) {
+        moved.Add(joined->Piece(i));
+    }
+    deleteParagraph(Find(joined));
+
+    const int place = isFirstKept ? kept->PieceCount() : 0;
+    const int oldEnd = kept->PieceStart(place);
+    const int start = kept->JunctionBefore(place);
+    tell(&ITextNotification::NotifyBeforeParagraphOverflowingChange, kept);
+    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, kept, start, oldEnd);
+    for (int i = 0; i < moved.Size(); i++) {
+        insertPiece(kept, moved[i], place + i);
+    }
+    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, kept, start, kept->PieceStart(place + moved.Size()), oldEnd);
+    tell(&ITextNotification::NotifyAfterParagraphOverflowingChange, kept);
+}
+
+// The pieces from this one on become a paragraph of their own.
+void COverflowedText::split(COverflowedTextParagraph* paragraph, int piece)
 {
     const int oldEnd = paragraph->End();
     const int start = paragraph->JunctionBefore(piece);
     Brv::CObjectArray<CTextParagraph> moved;
-    if (inserted != nullptr) {
-        moved.Add(inserted);
-    }
     tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, start, oldEnd);
     while (paragraph->PieceCount() > piece) {
-        moved.InsertAt(paragraph->Piece(paragraph->PieceCount() - 1), inserted != nullptr ? 1 : 0);
+        moved.InsertAt(paragraph->Piece(paragraph->PieceCount() - 1), 0);
         removePiece(paragraph, paragraph->PieceCount() - 1);
     }
     tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, paragraph->End(), oldEnd);
@@ -218,37 +216,65 @@ CTextParagraph* COverflowedText::nextPiece(CText* text, int index) const
     return nullptr;
 }
 
+// What happens in the page texts.
+
 // Brings the junction of two neighbours in line with their flags.
-void COverflowedText::settle(CTextParagraph* before, CTextParagraph* behind)
+void COverflowedText::followJunction(CTextParagraph* before, CTextParagraph* behind)
 {
-    if (before == nullptr || behind == nullptr || areInOneText(before, behind)) {
-        return;
-    }
-    COverflowedTextParagraph* const first = ParagraphOf(before);
-    COverflowedTextParagraph* const second = ParagraphOf(behind);
+    COverflowedTextParagraph* const first = before != nullptr ? ParagraphOf(before) : nullptr;
+    COverflowedTextParagraph* const second = behind != nullptr ? ParagraphOf(behind) : nullptr;
     if (first == nullptr || second == nullptr) {
         // One was only just inserted: the notification of that is still to come.
         return;
     }
-    if (first != second && goesOn(before, behind)) {
+    const bool isOne = isOneParagraph(before, behind);
+    if (isOne && first != second) {
         join(first, second);
-    } else if (first == second && !before->HasOverflowedTail() && !behind->HasOverflowedHead()) {
-        split(first, first->FindParagraph(behind), nullptr);
+    } else if (!isOne && first == second) {
+        split(first, first->FindParagraph(behind));
     }
 }
 
-// What happens in the page texts.
+// An edit that left one flag without the other loses that, too.
+void COverflowedText::closeJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind)
+{
+    const bool isJunction = before != nullptr && behind != nullptr && !areInOneText(before, behind);
+    if (isJunction && !edited->IsWholeEdit() && !isOneParagraph(before, behind)) {
+        separate(before, behind);
+    }
+}
 
 void COverflowedText::NotifyAfterParagraphOverflowingChange(IAbstractText* sender, IAbstractTextParagraph* changed)
 {
+    CText* const text = pageText(sender);
     CTextParagraph* const piece = pageParagraph(changed);
-    if (isOwnChange || ParagraphOf(piece) == nullptr) {
+    COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
+    if (paragraph == nullptr) {
         return;
     }
-    CText* const text = pageText(sender);
     const int index = text->Find(piece);
-    settle(previousPiece(text, index), piece);
-    settle(piece, nextPiece(text, index));
+    for (const auto& [before, behind] :
+        { std::pair(previousPiece(text, index), piece), std::pair(piece, nextPiece(text, index)) }) {
+        // Flags that are to join two paragraphs come one after the other.
+        if (before != nullptr && behind != nullptr && ParagraphOf(before) == ParagraphOf(behind)) {
+            closeJunction(text, before, behind);
+        }
+        followJunction(before, behind);
+    }
+    followEnd(piece);
+}
+
+// The end of a closed paragraph is a line break as long as the paragraph goes on behind it.
+void COverflowedText::followEnd(const CTextParagraph* piece)
+{
+    COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
+    if (paragraph->IsEndUpToDate()) {
+        return;
+    }
+    const int end = paragraph->End();
+    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, end - 1, end);
+    paragraph->UpdateEnd();
+    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, end - 1, end, end);
 }
 
 void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int index)
@@ -258,70 +284,51 @@ void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int inde
     CTextParagraph* const before = previousPiece(text, index);
     CTextParagraph* const behind = nextPiece(text, index);
     COverflowedTextParagraph* const previous = before != nullptr ? ParagraphOf(before) : nullptr;
+    COverflowedTextParagraph* const next = behind != nullptr ? ParagraphOf(behind) : nullptr;
+    const bool continuesPrevious = previous != nullptr && isOneParagraph(before, piece);
+    const bool goesOnInNext = next != nullptr && isOneParagraph(piece, behind);
 
-    if (previous != nullptr && behind != nullptr && previous == ParagraphOf(behind)) {
-        const int place = previous->FindParagraph(behind);
-        if (!areInOneText(piece, behind)) {
-            if (piece->HasOverflowedHead()) {
-                insertInParagraph(previous, piece, place);
-            } else {
-                // Here the paragraph ends, and the new one goes on in the next text.
-                split(previous, place, piece);
-                setOverflowedTail(before, false);
-            }
-            return;
-        }
-        // What stands behind is no longer the first in its text.
-        split(previous, place, nullptr);
-        setOverflowedHead(behind, false);
-        setOverflowedTail(before, piece->HasOverflowedHead());
+    if (previous != nullptr && previous == next && !(continuesPrevious && goesOnInNext)) {
+        split(previous, previous->FindParagraph(behind));
     }
-
-    // The last paragraph can go on beyond the logical text: now in the new one, unless it passed that on to it.
-    const bool goesOn = before != nullptr && before->HasOverflowedTail() && !piece->HasOverflowedTail();
-    if (previous != nullptr && (piece->HasOverflowedHead() || goesOn)) {
-        insertInParagraph(previous, piece, previous->PieceCount());
+    if (continuesPrevious) {
+        insertInParagraph(previous, piece, previous->FindParagraph(before) + 1);
+    } else if (goesOnInNext) {
+        insertInParagraph(ParagraphOf(behind), piece, 0);
     } else {
         insertNewParagraph(piece, previous != nullptr ? Find(previous) + 1 : 0);
     }
-    settle(piece, behind);
+    followJunction(piece, behind);
+    closeJunction(text, before, piece);
+    closeJunction(text, piece, behind);
 }
 
 void COverflowedText::NotifyBeforeParagraphDelete(IAbstractText* sender, int index)
 {
-    CText* const text = pageText(sender);
-    CTextParagraph* const piece = text->Item(index);
-    CTextParagraph* const before = previousPiece(text, index);
-    CTextParagraph* const behind = nextPiece(text, index);
+    const CTextParagraph* const piece = pageText(sender)->Item(index);
     COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
     Brv::Require(paragraph != nullptr, unitName);
-
     if (paragraph->PieceCount() == 1) {
-        const int place = Find(paragraph);
-        tell(&ITextNotification::NotifyBeforeParagraphDelete, place);
-        removeParagraph(place);
-        tell(&ITextNotification::NotifyAfterParagraphDelete, place);
-        settle(before, behind);
+        deleteParagraph(Find(paragraph));
         return;
     }
-
     const int place = paragraph->FindParagraph(piece);
-    const bool isFirst = place == 0;
     const bool isLast = place == paragraph->PieceCount() - 1;
     const int start = isLast ? paragraph->JunctionBefore(place) : paragraph->PieceStart(place);
     const int oldEnd = paragraph->PieceStart(place + 1);
     const int newEnd = paragraph->PieceStart(place);
     tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, start, oldEnd);
     removePiece(paragraph, place);
-    // What the paragraph begins or ends with now goes on where the deleted piece did.
-    if (isFirst && (before == nullptr || !before->HasOverflowedTail())) {
-        setOverflowedHead(behind, before == nullptr && piece->HasOverflowedHead());
-    }
-    if (isLast && (behind == nullptr || !behind->HasOverflowedHead())) {
-        setOverflowedTail(before, behind == nullptr && piece->HasOverflowedTail());
-    }
     tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, newEnd, oldEnd);
-    settle(before, behind);
+}
+
+void COverflowedText::NotifyAfterParagraphDelete(IAbstractText* sender, int index)
+{
+    CText* const text = pageText(sender);
+    CTextParagraph* const before = previousPiece(text, index);
+    CTextParagraph* const behind = nextPiece(text, index - 1);
+    closeJunction(text, before, behind);
+    followJunction(before, behind);
 }
 
 template<class TEvent>
@@ -359,11 +366,11 @@ void COverflowedText::NotifyAfterParagraphRangeChange(IAbstractText*, IAbstractT
     tellRange(&ITextNotification::NotifyAfterParagraphRangeChange, pageParagraph(changed), from, to);
 }
 
-void COverflowedText::NotifyAfterTextParagraphChange(IAbstractText*, IAbstractTextParagraph* changed)
+void COverflowedText::NotifyAfterTextParagraphChange(IAbstractText* sender, IAbstractTextParagraph* changed)
 {
-    CTextParagraph* const piece = pageParagraph(changed);
+    const CTextParagraph* const piece = pageParagraph(changed);
     COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
-    if (isOwnChange || paragraph == nullptr) {
+    if (isSilent || paragraph == nullptr) {
         return;
     }
     if (piece->GetParagraphStyle() == nullptr) {
@@ -371,7 +378,12 @@ void COverflowedText::NotifyAfterTextParagraphChange(IAbstractText*, IAbstractTe
         paragraph->RefreshSettings();
         return;
     }
-    ChangeParagraph(paragraph, [&] { paragraph->SpreadParamsOf(paragraph->FindParagraph(piece)); });
+    ChangeParagraph(paragraph, [&] {
+        if (!pageText(sender)->IsWholeEdit()) {
+            paragraph->SpreadParamsOf(paragraph->FindParagraph(piece));
+        }
+        paragraph->RefreshSettings();
+    });
 }
 
 void COverflowedText::BeforeParagraphChange(COverflowedTextParagraph* paragraph)
@@ -384,6 +396,7 @@ void COverflowedText::Check() const
     int index = 0;
     int piece = 0;
     int pieceCount = 0;
+    const CTextParagraph* previous = nullptr;
     for (const Brv::CPtr<CText>& text : texts) {
         for (int i = 0; i < text->Count(); i++) {
             if (piece == paragraphs[index]->PieceCount()) {
@@ -392,11 +405,13 @@ void COverflowedText::Check() const
             }
             Brv::Require(index < Count() && paragraphs[index]->Piece(piece) == text->Item(i), unitName);
             Brv::Require(ParagraphOf(text->Item(i)) == paragraphs[index], unitName);
+            Brv::Require(previous == nullptr || isOneParagraph(previous, text->Item(i)) == (piece > 0), unitName);
+            previous = text->Item(i);
             piece++;
             pieceCount++;
         }
     }
     Brv::Require(Count() == (pieceCount > 0 ? index + 1 : 0) && paragraphsOfPieces.Size() == pieceCount, unitName);
-    Brv::Require(!isSilent && !isOwnChange, unitName);
+    Brv::Require(!isSilent, unitName);
     paragraphs.ForEach([](const COverflowedTextParagraph* paragraph) { paragraph->Check(); });
 }

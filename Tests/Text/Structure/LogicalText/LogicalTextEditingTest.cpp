@@ -1,5 +1,6 @@
 // Long scripts of random edits of texts that are read as one: through the logical text of a document, through
-// those of its pages, and directly in the page texts. All logical texts must stay what new ones would be.
+// those of its pages, and directly in the page texts, while pages come and go. All logical texts must stay what
+// new ones would be, whoever hears of an edit first, and undo and redo must bring each state back.
 #include "Support/Texts.h"
 #include "Support/UndoStack.h"
 #include "Text/Content/TextStorage.h"
@@ -17,6 +18,19 @@ using Testing::ContentOf;
 
 namespace {
 
+std::wstring formattingOf(IAbstractTextParagraph& paragraph)
+{
+    const IParagraphStyle* const style = paragraph.GetParagraphStyle();
+    const unsigned styleId = style != nullptr ? style->GetId().GetGuid().Data1 : 0;
+    std::wstring formatting = L"{";
+    for (const unsigned value : { styleId, static_cast<unsigned>(paragraph.ParagraphParams()->GetLeftIndent()),
+             static_cast<unsigned>(paragraph.TabPositions()->Count()), static_cast<unsigned>(paragraph.GetDropCapLength()),
+             paragraph.GetOverriddenFields() }) {
+        formatting += std::to_wstring(value) + L' ';
+    }
+    return formatting + L'}';
+}
+
 // What a reader sees, with the pieces of each paragraph.
 std::wstring viewOf(COverflowedText& text)
 {
@@ -30,6 +44,7 @@ std::wstring viewOf(COverflowedText& text)
         for (int line = 0; line < paragraph.Lines()->Count(); line++) {
             view += std::to_wstring(paragraph.Lines()->Item(line)->GetFirstCharIndex()) + L',';
         }
+        view += formattingOf(paragraph);
     }
     return view;
 }
@@ -58,10 +73,13 @@ private:
     };
 
     std::mt19937 random;
+    const bool pagesTurn = isChance(2);
     const CPtr<CGlobalStyleStorage> styles{ new CGlobalStyleStorage };
     const CPtr<CTextStorage> page{ new CTextStorage };
     std::vector<CPtr<CText>> texts;
+    // The first one is that of the document.
     std::vector<CView> views;
+    std::vector<const IParagraphStyle*> paragraphStyles;
     std::vector<CPtr<CAbstractText>> pasted;
     CCharParams params;
     // What is edited.
@@ -72,6 +90,7 @@ private:
     int below(int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); }
     bool isChance(int oneIn) { return below(oneIn) == 0; }
     CPtr<COverflowedText> makeView(int first, int last);
+    bool hasLooseFlags(const CView& view) const;
 
     void type() { paragraph->Insert(below(paragraph->Length() + 1), L"abc \x2028"[below(5)], &params); }
     void breakParagraph() { paragraph->InsertParagraphBreak(below(paragraph->Length() + 1), &params); }
@@ -90,8 +109,16 @@ private:
     void deleteInPiece();
     void deletePiece() { piece->Owner().DeleteParagraph(piece->Owner().Find(piece)); }
     void mergePieces() { piece->MergeParagraphWithNext(); }
-    void insertPiece();
+    void insertPiece() { piece->Owner().InsertEmptyParagraph(below(piece->Owner().Count() + 1)); }
     void setFlags();
+
+    void format() { setFormatting(*paragraph); }
+    void formatPiece() { setFormatting(*piece); }
+    void setFormatting(IAbstractTextParagraph& formatted);
+    void copyFormatting() { paragraph->CopyParamsFrom(text->Item(below(text->Count()))); }
+
+    // Pages come and go at both ends of the document's text.
+    void turnPages();
 };
 
 CLogicalScript::CLogicalScript(unsigned seed) :
@@ -102,9 +129,25 @@ CLogicalScript::CLogicalScript(unsigned seed) :
         texts.emplace_back(new CText(page, nullptr));
         Testing::Type(*texts.back(), content, &params);
     }
+    // The document goes on.
+    texts.back()->Item(texts.back()->Count() - 1)->SetOverflowedTail(true);
+    for (int i = 0; i < 3; i++) {
+        paragraphStyles.push_back(styles->CreateParagraphStyle());
+    }
+    for (const CPtr<CText>& pageText : texts) {
+        for (int i = 0; i < pageText->Count(); i++) {
+            pageText->Item(i)->SetParagraphStyle(paragraphStyles[0]);
+        }
+    }
     for (const auto& [first, last] : { std::pair(0, 4), std::pair(0, 2), std::pair(3, 4) }) {
-        views.push_back({ first, last, makeView(first, last), nullptr });
-        views.back().Mirror = std::make_unique<Testing::CTextMirror>(*views.back().Text);
+        views.push_back({ first, last, nullptr, nullptr });
+    }
+    // Who comes first hears first.
+    const bool isDocumentFirst = isChance(2);
+    for (std::size_t i = 0; i < views.size(); i++) {
+        CView& view = views[isDocumentFirst ? i : views.size() - 1 - i];
+        view.Text = makeView(view.First, view.Last);
+        view.Mirror = std::make_unique<Testing::CTextMirror>(*view.Text);
     }
     for (const wchar_t* const content : { L"p", L"q\n", L"r\ns", L"t\nu\nv\n" }) {
         pasted.push_back(Testing::MakeText(content, styles));
@@ -129,7 +172,9 @@ void CLogicalScript::Edit()
         &CLogicalScript::merge, &CLogicalScript::merge, &CLogicalScript::split, &CLogicalScript::insertParagraph,
         &CLogicalScript::paste, &CLogicalScript::typeInPiece, &CLogicalScript::typeInPiece, &CLogicalScript::breakPiece,
         &CLogicalScript::deleteInPiece, &CLogicalScript::deletePiece, &CLogicalScript::mergePieces,
-        &CLogicalScript::insertPiece, &CLogicalScript::setFlags, &CLogicalScript::setFlags };
+        &CLogicalScript::insertPiece, &CLogicalScript::setFlags, &CLogicalScript::setFlags, &CLogicalScript::format,
+        &CLogicalScript::format, &CLogicalScript::formatPiece, &CLogicalScript::copyFormatting, &CLogicalScript::turnPages,
+        &CLogicalScript::turnPages };
     text = views[below(static_cast<int>(views.size()))].Text;
     paragraph = text->Item(below(text->Count()));
     piece = paragraph->Piece(below(paragraph->PieceCount()));
@@ -143,26 +188,40 @@ void CLogicalScript::Edit()
 
 void CLogicalScript::Check()
 {
-    for (std::size_t i = 1; i < texts.size(); i++) {
-        const CTextParagraph* const before = texts[i - 1]->Item(texts[i - 1]->Count() - 1);
-        ASSERT_EQ(before->HasOverflowedTail(), texts[i]->Item(0)->HasOverflowedHead()) << "before text " << i;
-    }
     for (const CView& view : views) {
         view.Text->Check();
-        ASSERT_EQ(viewOf(*view.Text), viewOf(*makeView(view.First, view.Last))) << view.First;
+        // What was edited while its neighbour was away can be left with one flag, and undo brings that back: a new
+        // text would take it for a mistake.
+        if (!hasLooseFlags(view)) {
+            ASSERT_EQ(viewOf(*view.Text), viewOf(*makeView(view.First, view.Last))) << view.First;
+        } else {
+            ASSERT_TRUE(pagesTurn);
+        }
         ASSERT_EQ(view.Mirror->Content(), ContentOf(static_cast<const IAbstractText&>(*view.Text))) << view.First;
     }
+}
+
+bool CLogicalScript::hasLooseFlags(const CView& view) const
+{
+    for (int i = view.First + 1; i <= view.Last; i++) {
+        const CTextParagraph* const before = texts[i - 1]->Item(texts[i - 1]->Count() - 1);
+        if (before->HasOverflowedTail() != texts[i]->Item(0)->HasOverflowedHead()) {
+            return true;
+        }
+    }
+    return false;
 }
 
 std::wstring CLogicalScript::State() const
 {
     std::wstring state;
-    for (const CPtr<CText>& text : texts) {
-        for (int i = 0; i < text->Count(); i++) {
-            const CTextParagraph& paragraph = *text->Item(i);
+    for (const CPtr<CText>& pageText : texts) {
+        for (int i = 0; i < pageText->Count(); i++) {
+            CTextParagraph& paragraph = *pageText->Item(i);
             state += paragraph.HasOverflowedHead() ? L"<" : L" ";
             state += ContentOf(static_cast<const IAbstractTextParagraph&>(paragraph));
             state += paragraph.HasOverflowedTail() ? L">" : L" ";
+            state += formattingOf(static_cast<IAbstractTextParagraph&>(paragraph));
         }
         state += L'|';
     }
@@ -215,16 +274,6 @@ void CLogicalScript::deleteInPiece()
     piece->Delete(from, below(piece->End() - from + 1));
 }
 
-// One that comes directly behind a paragraph that goes on is taken for what it goes on with.
-void CLogicalScript::insertPiece()
-{
-    CText& owner = piece->Owner();
-    const int index = below(owner.Count() + 1);
-    if (index == 0 || !owner.Item(index - 1)->HasOverflowedTail()) {
-        owner.InsertEmptyParagraph(index);
-    }
-}
-
 // As who finds that two texts belong together, or don't.
 void CLogicalScript::setFlags()
 {
@@ -234,11 +283,63 @@ void CLogicalScript::setFlags()
     texts[index]->Item(0)->SetOverflowedHead(isOne);
 }
 
+void CLogicalScript::setFormatting(IAbstractTextParagraph& formatted)
+{
+    switch (below(4)) {
+        case 0:
+            formatted.SetParagraphStyle(paragraphStyles[below(3)]);
+            break;
+        case 1:
+            formatted.ParagraphParams()->SetLeftIndent(below(3));
+            break;
+        case 2:
+            if (formatted.TabPositions()->Count() < 3) {
+                formatted.TabPositions()->Add({ 0, 0, below(100) });
+            } else {
+                formatted.TabPositions()->DeleteAt(0);
+            }
+            break;
+        default:
+            formatted.SetDropCapLength(below(3));
+    }
+}
+
+void CLogicalScript::turnPages()
+{
+    if (!pagesTurn) {
+        return;
+    }
+    CView& view = views[0];
+    // Nobody is told.
+    view.Mirror = nullptr;
+    const int last = static_cast<int>(texts.size()) - 1;
+    if (isChance(2)) {
+        const int first = below(view.Last + 1);
+        while (view.First > first) {
+            view.Text->LoadTextOnHead(texts[--view.First]);
+        }
+        if (view.First < first) {
+            view.Text->UnloadTextOnHead(first - view.First);
+            view.First = first;
+        }
+    } else {
+        const int end = view.First + below(last - view.First + 1);
+        while (view.Last < end) {
+            view.Text->LoadTextOnTail(texts[++view.Last]);
+        }
+        if (view.Last > end) {
+            view.Text->UnloadTextOnTail(view.Last - end);
+            view.Last = end;
+        }
+    }
+    view.Mirror = std::make_unique<Testing::CTextMirror>(*view.Text);
+}
+
 } // namespace
 
 TEST(LogicalTextEditing, LogicalTextsStayWhatNewOnesWouldBe)
 {
-    for (unsigned seed = 1; seed <= 3; seed++) {
+    for (unsigned seed = 1; seed <= 200 && !HasFailure(); seed++) {
         SCOPED_TRACE(seed);
         CLogicalScript script(seed);
         const CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
@@ -251,7 +352,7 @@ TEST(LogicalTextEditing, LogicalTextsStayWhatNewOnesWouldBe)
             ASSERT_NO_FATAL_FAILURE(script.Check());
             ASSERT_EQ(script.State(), states[steps]);
         };
-        for (int i = 0; i < 1500; i++) {
+        for (int i = 0; i < 100; i++) {
             const std::size_t steps = stack->UndoSteps().size();
             stack->BeginGroup();
             script.Edit();

@@ -211,6 +211,34 @@ TEST_F(LogicalText, AllPiecesHaveTheSameParameters)
     EXPECT_EQ(text->Item(0)->ParagraphParams()->GetLeftIndent(), 1);
 }
 
+// As that of a document, and that of a page in it.
+TEST_F(LogicalText, CopiedParametersReachOtherLogicalTexts)
+{
+    const CPtr<COverflowedText> other(new COverflowedText(styles));
+    other->LoadTextOnTail(texts[1]);
+    const CPtr<CAbstractText> source = Testing::MakeText(L"x", styles);
+    source->Paragraph(0)->SetParagraphStyle(styles->CreateParagraphStyle());
+    const IListInstance* const list = styles->CreateListInstance();
+    source->Paragraph(0)->ListParams()->SetListInstance(list);
+    joined().SetParagraphStyle(styles->CreateParagraphStyle());
+    IListParams* const shown = static_cast<IAbstractTextParagraph*>(other->Item(0))->ListParams();
+    EXPECT_EQ(shown->GetListInstance(), nullptr);
+    joined().CopyParamsFrom(source->Paragraph(0));
+    EXPECT_EQ(shown->GetListInstance(), list);
+    // What one has beyond the other changes with it.
+    other->Item(0)->CopyParamsFrom(Testing::MakeText(L"x", styles)->Paragraph(0));
+    EXPECT_EQ(texts[2]->Item(0)->ListParams()->GetListInstance(), nullptr);
+}
+
+TEST_F(LogicalText, AGroupEndsBeforeOtherCharactersBehindAnEmptyPiece)
+{
+    params.SetLanguage(2);
+    joined().SetCharParams(5, 3, &params, CPF_Language, 0, false);
+    joined().Delete(2, 3);
+    ASSERT_EQ(joined().PieceCount(), 3);
+    EXPECT_EQ(joined().NextGroup(0, CPF_Language, 0), 2);
+}
+
 TEST_F(LogicalText, WhatClientsHoldOutlivesTheText)
 {
     const CPtr<COverflowedTextParagraph> first(text->Item(0));
