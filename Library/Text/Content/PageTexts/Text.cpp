@@ -257,6 +257,9 @@ void CText::UnregisterBookmark(const Brv::CUnicodeString& name, const CTextParag
 void CText::MoveParagraphsFrom(CText* source, int from)
 {
     Brv::Require(source != nullptr && source != this && from >= 0 && from < source->Count(), unitName);
+    // A paragraph that goes on in the next block still does, though streams don't know its new text yet.
+    const CWholeEdit leaving(*source);
+    const CWholeEdit coming(*this);
     for (int i = from; i < source->Count(); i++) {
         CTextParagraph* const moved = source->Item(i);
         const int index = Count();
