@@ -28,7 +28,9 @@ constexpr mode_t newFileMode = 0666;
 
 int openDescriptor(const char* path, unsigned flags)
 {
-    const int mode = ((flags & writingFlag) != 0 ? O_WRONLY : O_RDONLY) | O_CLOEXEC;
+    // On network file systems only who can read can share, which a keeping writer may do later.
+    const int writingMode = (flags & keepingFlag) != 0 ? O_RDWR : O_WRONLY;
+    const int mode = ((flags & writingFlag) != 0 ? writingMode : O_RDONLY) | O_CLOEXEC;
     // Some folders refuse to "create" what exists already, so creation is the second try.
     const int descriptor = open(path, mode);
     if (descriptor >= 0 || errno != ENOENT || (flags & creatingFlag) == 0) {
@@ -41,6 +43,12 @@ bool isFolder(int descriptor)
 {
     struct stat status = {};
     return fstat(descriptor, &status) == 0 && S_ISDIR(status.st_mode);
+}
+
+bool isEmpty(int descriptor)
+{
+    struct stat status = {};
+    return fstat(descriptor, &status) == 0 && status.st_size == 0;
 }
 
 // False when another holds the file in a way that excludes this one.
@@ -127,6 +135,17 @@ void CFile::Open(const CUnicodeString& newName, unsigned flags, int, int, void*)
         Abort();
         fail(CFileException::OpenFailed);
     }
+    takeLock(path, flags);
+    // A file that was made just now must not stay behind for a failure of emptying it.
+    const bool isEmptied = (flags & creatingFlag) != 0 && (flags & keepingFlag) == 0 && !isEmpty(descriptor);
+    if (isEmptied && ftruncate(descriptor, 0) != 0) {
+        Abort();
+        fail(CFileException::OpenFailed);
+    }
+}
+
+void CFile::takeLock(const CString& path, unsigned flags)
+{
     if (!lock(descriptor, flags)) {
         Abort();
         fail(CFileException::SharingViolation);
@@ -134,13 +153,13 @@ void CFile::Open(const CUnicodeString& newName, unsigned flags, int, int, void*)
     if (isReplaced(descriptor, path.Ptr())) {
         // Replaced between opening and locking: the lock would guard a file that nobody finds.
         Abort();
-        Open(newName, flags);
-        return;
+        Open(name, flags);
     }
-    if ((flags & creatingFlag) != 0 && (flags & keepingFlag) == 0 && ftruncate(descriptor, 0) != 0) {
-        Abort();
-        fail(CFileException::OpenFailed);
-    }
+}
+
+void CFile::ChangeLock(unsigned flags)
+{
+    takeLock(FileSystem::NativePath(name), flags);
 }
 
 int CFile::Read(void* data, int size)

@@ -34,6 +34,9 @@ public:
 
     void Open(const CUnicodeString& newName, unsigned flags, int = 2, int = 0, void* = nullptr);
     bool IsOpen() const { return descriptor >= 0; }
+    // Takes the lock that opening with these flags would take, in the place of the present one: no
+    // other writer comes between. The file is closed when it is refused.
+    void ChangeLock(unsigned flags);
 
     CUnicodeString GetFileName() const override { return name; }
     int Read(void* data, int size) override;
@@ -59,6 +62,7 @@ private:
     long long position = 0;
 
     [[noreturn]] void fail(int kind) const;
+    void takeLock(const CString& path, unsigned flags);
 };
 
 } // namespace Brv

@@ -5,7 +5,8 @@
 //   replacement.Commit();
 //
 // Until then, and when anything fails or the process ends, the old contents stand. They are
-// written beside the file, as "<name>.new", where two writers exclude each other.
+// written beside the file, as "<name>.new", where two writers exclude each other. A link stays: the
+// file that it leads to is replaced.
 #pragma once
 
 #include "ObjectLibrary/File.h"
@@ -15,7 +16,7 @@ namespace Brv {
 
 class CFileReplacement {
 public:
-    explicit CFileReplacement(const CUnicodeString& path) : path(path), file(path + L".new", CFile::WriteEmptied) {}
+    explicit CFileReplacement(const CUnicodeString& name);
     CFileReplacement(const CFileReplacement&) = delete;
     CFileReplacement& operator=(const CFileReplacement&) = delete;
     ~CFileReplacement()

@@ -138,6 +138,22 @@ CUnicodeString MergePath(const CUnicodeString& folder, const CUnicodeString& pat
     return isAbsolute(path) ? path : Merge(folder, path);
 }
 
+CUnicodeString FollowLinks(const CUnicodeString& path)
+{
+    // As many as the system itself follows.
+    constexpr int maximumLinks = 40;
+    CUnicodeString result = path;
+    for (int i = 0; i <= maximumLinks; i++) {
+        char target[PATH_MAX];
+        const ssize_t length = readlink(NativePath(result).Ptr(), target, sizeof(target));
+        if (length < 0) {
+            return result;
+        }
+        result = MergePath(GetDrivePath(result), CUnicodeString(target, static_cast<int>(length), LosslessCodePage));
+    }
+    throw new CFileException(CFileException::OpenFailed, path);
+}
+
 bool IsPlainName(const CUnicodeString& name)
 {
     return !name.IsEmpty() && !(name == L".") && !(name == L"..") && name.ReverseFindOneOf(L"/\\") < 0 && name.Find(0) < 0;

@@ -24,6 +24,8 @@ CUnicodeString CanonicalizePath(const CUnicodeString& path);
 CUnicodeString Merge(const CUnicodeString& folder, const CUnicodeString& name);
 // The path itself when it is absolute, else the path under the folder.
 CUnicodeString MergePath(const CUnicodeString& folder, const CUnicodeString& path);
+// The path of the file that this one leads to, there or not; links in its folder stay as they are.
+CUnicodeString FollowLinks(const CUnicodeString& path);
 // Whether a name from foreign data stays in its folder: not empty, "." or "..", and free of
 // separators of any system.
 bool IsPlainName(const CUnicodeString& name);

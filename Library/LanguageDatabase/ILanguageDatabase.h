@@ -55,13 +55,15 @@ public:
     // replaces the languages.
     virtual void SerializeToStream(Brv::CArchive& archive) = 0;
     virtual void AddAllDatabaseFiles(Brv::CArray<Brv::CUnicodeString>& files) const = 0;
-    // Leaves the predefined languages, in the folder too.
+    // Leaves the predefined languages, and an empty database in the folder. The client's properties
+    // stay here, and are saved with the next edits.
     virtual void DeleteAll() = 0;
     virtual Brv::CUnicodeString GetDictionaryPathName(const Brv::CUnicodeString& fileName) const = 0;
 
+    // Fails when another edits the folder or nobody can save there.
     virtual void BeginEditDatabase() = 0;
     // Saves all changes or none. After a failure they are still here: begin and end once more.
     virtual void EndEditDatabase() = 0;
-    // Lets the folder go, with all changes that are not saved.
+    // Lets the folder go, with all changes of languages that are not saved.
     virtual void DetachDatabase() = 0;
 };

@@ -65,14 +65,19 @@ void CLanguageDatabase::BeforeChange()
 void CLanguageDatabase::AfterChange()
 {
     Brv::Require(!IsReadOnly(), unitName);
+    // Sinks may have asked for text languages before the change.
+    languagesCache.Reset();
     editableDictionaries->Initialize(*this);
     SendGenericAfterChangeNotify();
 }
 
 void CLanguageDatabase::swapContent(CContent& other) noexcept
 {
+    languagesCache.Reset();
     folder.Swap(other.Folder);
-    CPropertySetImpl::Swap(other.Properties);
+    if (other.HasProperties) {
+        CPropertySetImpl::Swap(other.Properties);
+    }
     languages->Swap(other.Languages);
     editableDictionaries->Swap(other.EditableDictionaries);
     std::swap(predefinedVisibility, other.PredefinedVisibility);
@@ -105,7 +110,6 @@ void CLanguageDatabase::showContent(CContent& content)
         SendGenericAfterChangeNotify();
     } catch (...) {
         swapContent(content);
-        languagesCache.Reset();
         throw;
     }
 }
@@ -125,26 +129,26 @@ void CLanguageDatabase::initialize()
     initializeStandardDictionaries();
 }
 
-// A file that can't be opened is a message for the user.
-void CLanguageDatabase::openFile(const CUnicodeString& fileFolder, TOpenMode mode)
+// A file that can't be opened or locked is a message for the user.
+template<class TAction>
+void CLanguageDatabase::lockFile(TAction action)
 {
-    Brv::Require(!databaseFile.IsOpen() && !fileFolder.IsEmpty(), unitName);
-    const CUnicodeString path = Brv::FileSystem::Merge(fileFolder, DATABASE_FILE_NAME);
     try {
-        if (mode != OpenForReading) {
-            databaseFile.Open(path, CFile::WriteKeepingContents);
-        }
-        if (mode == OpenForEditing) {
-            databaseFile.Close();
-        }
-        if (mode != OpenForWriting) {
-            databaseFile.Open(path, CFile::ReadOrCreate);
-        }
+        action();
     } catch (Brv::CFileException* exception) {
         exception->Delete();
         abandonFile();
         Brv::GenerateCheck(ERR_EN_CANT_OPEN_LANGUAGE_DATABASE, L"", L"", L"");
+    } catch (...) {
+        abandonFile();
+        throw;
     }
+}
+
+void CLanguageDatabase::openFile(const CUnicodeString& fileFolder, unsigned flags)
+{
+    Brv::Require(!databaseFile.IsOpen() && !fileFolder.IsEmpty(), unitName);
+    lockFile([&] { databaseFile.Open(Brv::FileSystem::Merge(fileFolder, DATABASE_FILE_NAME), flags); });
 }
 
 // After a failure. New dictionaries stay, since the languages here may need them.
@@ -158,7 +162,7 @@ void CLanguageDatabase::LoadDatabase(const CUnicodeString& newFolder)
 {
     Brv::Require(folder.IsEmpty() || IsReadOnly(), unitName);
     CContent content;
-    openFile(newFolder, OpenForReading);
+    openFile(newFolder, CFile::ReadOrCreate);
     try {
         if (databaseFile.GetLength() == 0) {
             // Of an empty folder nobody is told.
@@ -181,7 +185,13 @@ void CLanguageDatabase::LoadDatabase(const CUnicodeString& newFolder)
 void CLanguageDatabase::BeginEditDatabase()
 {
     Brv::Require(IsReadOnly(), unitName);
-    openFile(folder, OpenForEditing);
+    openFile(folder, CFile::WriteKeepingContents);
+    lockFile([this] {
+        // Readers may come in, other writers at no moment.
+        databaseFile.ChangeLock(CFile::ReadOrCreate);
+        // Where no new file can be made, the edits could not be saved.
+        const Brv::CFileReplacement trial(databaseFile.GetFileName());
+    });
 }
 
 void CLanguageDatabase::EndEditDatabase()
@@ -189,8 +199,7 @@ void CLanguageDatabase::EndEditDatabase()
     Brv::Require(databaseFile.IsOpen(), unitName);
     // First of all, so that a failure of it leaves the database being edited.
     const Brv::CArray<unsigned char> bytes = Brv::StoreInMemory([this](Brv::CArchive& archive) { store(archive); });
-    databaseFile.Close();
-    openFile(folder, OpenForWriting);
+    lockFile([this] { databaseFile.ChangeLock(CFile::WriteKeepingContents); });
     try {
         Brv::CFileReplacement replacement(databaseFile.GetFileName());
         replacement.File().Write(bytes.Ptr(), bytes.Size());
@@ -206,10 +215,10 @@ void CLanguageDatabase::EndEditDatabase()
 void CLanguageDatabase::DetachDatabase()
 {
     CContent content;
+    content.HasProperties = false;
     makeContent(content, L"", [] {});
     removeOutdatedDictionaries();
     databaseFile.Abort();
-    languagesCache.Reset();
     SendGenericBeforeChangeNotify();
     swapContent(content);
     SendGenericAfterChangeNotify();
@@ -218,12 +227,13 @@ void CLanguageDatabase::DetachDatabase()
 void CLanguageDatabase::DeleteAll()
 {
     CContent content;
+    content.HasProperties = false;
     if (folder.IsEmpty()) {
         makeContent(content, folder, [] {});
         showContent(content);
         return;
     }
-    openFile(folder, OpenForWriting);
+    openFile(folder, CFile::WriteKeepingContents);
     try {
         makeContent(content, folder, [] {});
         BeforeChange();

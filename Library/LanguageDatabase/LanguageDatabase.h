@@ -79,7 +79,8 @@ public:
 
     // For the dictionaries of languages. New files are named without the folder.
     Brv::CUnicodeString CreateNewUserDictionary(unsigned short language);
-    Brv::CUnicodeString MakeUserDictionaryCopy(const Brv::CUnicodeString& fileName, unsigned short language);
+    // The source may lie in any folder; of a missing one the copy is empty.
+    Brv::CUnicodeString MakeUserDictionaryCopy(const Brv::CUnicodeString& source, unsigned short language);
     Brv::CUnicodeString PrecompileRegularExpression(const Brv::CUnicodeString& expression, unsigned short language) const;
     Brv::CPtr<IRegExpCheckingResult> CheckRegularExpression(const Brv::CUnicodeString& expression, unsigned short language,
         const Brv::CArray<Brv::CUnicodeString>& excluded) const;
@@ -87,17 +88,12 @@ public:
     void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const;
 
 private:
-    enum TOpenMode {
-        OpenForReading,
-        OpenForWriting,
-        // Fails when the file could not be written later.
-        OpenForEditing
-    };
-
     // Everything that depends on the folder.
     struct CContent {
         Brv::CUnicodeString Folder;
         CPropertySetImpl Properties;
+        // Without them the client's own stay.
+        bool HasProperties = true;
         CStdLanguages::TLanguages Languages;
         CEditableDictionaries::TDictionaries EditableDictionaries;
         Brv::CMap<Brv::CUnicodeString, bool> PredefinedVisibility;
@@ -129,7 +125,9 @@ private:
     void showContent(CContent& content);
     void initialize();
 
-    void openFile(const Brv::CUnicodeString& fileFolder, TOpenMode mode);
+    template<class TAction>
+    void lockFile(TAction action);
+    void openFile(const Brv::CUnicodeString& fileFolder, unsigned flags);
     void abandonFile();
     void store(Brv::CArchive& archive);
     void load(Brv::CArchive& archive);

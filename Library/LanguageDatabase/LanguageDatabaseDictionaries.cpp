@@ -146,10 +146,9 @@ CUnicodeString CLanguageDatabase::CreateNewUserDictionary(unsigned short languag
     return getNewUserDictionaryGenerator().CreateNewDictionary(language);
 }
 
-CUnicodeString CLanguageDatabase::MakeUserDictionaryCopy(const CUnicodeString& fileName, unsigned short language)
+CUnicodeString CLanguageDatabase::MakeUserDictionaryCopy(const CUnicodeString& source, unsigned short language)
 {
     CNewUserDictionaryGenerator& generator = getNewUserDictionaryGenerator();
-    const CUnicodeString source = GetDictionaryPathName(fileName);
     if (!exists(source)) {
         return generator.CreateNewDictionary(language);
     }

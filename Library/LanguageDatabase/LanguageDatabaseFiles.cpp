@@ -59,14 +59,7 @@ void storeFile(CArchive& archive, const CUnicodeString& path)
 void CLanguageDatabase::AddUserDictionaryFiles(CArray<CUnicodeString>& files) const
 {
     for (const CPtr<CStdLanguage>& language : languages->All()) {
-        const CUnicodeString prohibitingFile = language->GetProhibitingDictionaryFile();
-        if (!prohibitingFile.IsEmpty()) {
-            files.Add(prohibitingFile);
-        }
-        const auto* const simpleLanguage = dynamic_cast<const CStdSimpleLanguage*>(language.Ptr());
-        if (simpleLanguage != nullptr && !simpleLanguage->UserDictionaryFile().IsEmpty()) {
-            files.Add(simpleLanguage->UserDictionaryFile());
-        }
+        language->AddUserDictionaryFiles(files);
     }
 }
 

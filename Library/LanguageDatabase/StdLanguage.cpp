@@ -5,6 +5,9 @@
 #include "LanguageDatabase/LanguageDatabase.h"
 #include "Languages/Languages.h"
 #include "Mosswick/SpecialCharacters.h"
+#include "ObjectLibrary/FileSystem.h"
+
+#include <utility>
 
 using Brv::CPtr;
 using Brv::CUnicodeString;
@@ -248,35 +251,65 @@ CPtr<ITextLanguage> CStdLanguage::CreateTextLanguage() const
     return result;
 }
 
-CPtr<CStdLanguage> CStdLanguage::copyRecord() const
+CPtr<CStdLanguage> CStdLanguage::copyRecord(CLanguageDatabase& target) const
 {
-    CPtr<CStdLanguage> copy = Database().NewLanguage(GetType());
+    CPtr<CStdLanguage> copy = target.NewLanguage(GetType());
     Brv::CopyObject(this, copy.Ptr());
     return copy;
 }
 
 CPtr<IStdLanguage> CStdLanguage::CreateEditableUserCopy()
 {
-    const CPtr<CStdLanguage> copy = copyRecord();
+    const CPtr<CStdLanguage> copy = copyRecord(Database());
     if (copy->textLanguage.Ptr() == nullptr) {
         copy->textLanguage = Brv::DuplicateObject<ITextLanguage>(TextLanguage());
         copy->predefinedLanguage = nullptr;
     }
-    copy->MakeUserDictionariesUniq();
     copy->textLanguage->SetInternalName(CUnicodeString(&UserNameMark, 1));
+    copy->takeDictionaries(Database());
     return copy;
 }
 
-CPtr<CStdLanguage> CStdLanguage::DuplicateLanguageWithDictionaries() const
+CPtr<CStdLanguage> CStdLanguage::DuplicateLanguageWithDictionaries(CLanguageDatabase& target) const
 {
-    CPtr<CStdLanguage> copy = copyRecord();
-    copy->MakeUserDictionariesUniq();
+    CPtr<CStdLanguage> copy = copyRecord(target);
+    copy->takeDictionaries(Database());
     return copy;
 }
 
-void CStdLanguage::MakeUserDictionariesUniq()
+void CStdLanguage::takeDictionaries(const CLanguageDatabase& source)
+{
+    CNewDictionaries dictionaries(*this);
+    MakeUserDictionariesUniq(source);
+    dictionaries.Keep();
+}
+
+void CStdLanguage::MakeUserDictionariesUniq(const CLanguageDatabase& source)
+{
+    const CUnicodeString file = std::exchange(prohibitingDictionaryFile, CUnicodeString());
+    if (!file.IsEmpty()) {
+        prohibitingDictionaryFile =
+            Database().MakeUserDictionaryCopy(source.GetDictionaryPathName(file), prohibitingGrammarsLanguage);
+    }
+}
+
+void CStdLanguage::AddUserDictionaryFiles(Brv::CArray<CUnicodeString>& files) const
 {
     if (!prohibitingDictionaryFile.IsEmpty()) {
-        prohibitingDictionaryFile = Database().MakeUserDictionaryCopy(prohibitingDictionaryFile, prohibitingGrammarsLanguage);
+        files.Add(prohibitingDictionaryFile);
     }
+}
+
+CNewDictionaries::~CNewDictionaries()
+{
+    if (language == nullptr) {
+        return;
+    }
+    Brv::WarnOnError([this] {
+        Brv::CArray<CUnicodeString> files;
+        language->AddUserDictionaryFiles(files);
+        for (const CUnicodeString& file : files) {
+            Brv::FileSystem::RemoveIgnoreErrors(language->Database().GetDictionaryPathName(file));
+        }
+    });
 }

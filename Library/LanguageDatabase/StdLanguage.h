@@ -48,15 +48,19 @@ public:
     virtual Brv::CPtr<ITextLanguage> CreateTextLanguage() const;
     // The record of the derived class contains this one.
     void Serialize(Brv::CArchive& archive) override;
-    // Replaces the dictionary files by copies that no other language uses.
-    virtual void MakeUserDictionariesUniq();
+    // Replaces the dictionary files, which lie in the folder of `source`, by copies that no other
+    // language uses. After a failure it names only those that are made.
+    virtual void MakeUserDictionariesUniq(const CLanguageDatabase& source);
+    // Appends the names of its dictionary files.
+    virtual void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const;
 
     // The database; without it an internal error.
     CLanguageDatabase& Database() const { return *database.Get(L"LanguageDatabase/StdLanguage"); }
     void MakeNonEditable();
     // Without a word to anybody, as while languages are loaded.
     void SetVisible(bool isVisible) { IBinaryAttributes::ChangeAttributes(Visible, isVisible ? Visible : 0); }
-    Brv::CPtr<CStdLanguage> DuplicateLanguageWithDictionaries() const;
+    // A language of `target`, with all its dictionaries.
+    Brv::CPtr<CStdLanguage> DuplicateLanguageWithDictionaries(CLanguageDatabase& target) const;
     // The file has got another name.
     void ChangeProhibitingDictionaryFile(const Brv::CUnicodeString& name);
 
@@ -99,5 +103,20 @@ private:
     void store(Brv::CArchive& archive);
     void loadOldUserLanguage(Brv::CArchive& archive, int version);
     void loadLanguageSource(Brv::CArchive& archive, int version);
-    Brv::CPtr<CStdLanguage> copyRecord() const;
+    Brv::CPtr<CStdLanguage> copyRecord(CLanguageDatabase& target) const;
+    void takeDictionaries(const CLanguageDatabase& source);
+};
+
+// The dictionaries of a language that is being made: unless it is kept, they go with the scope.
+class CNewDictionaries {
+public:
+    explicit CNewDictionaries(const CStdLanguage& language) : language(&language) {}
+    CNewDictionaries(const CNewDictionaries&) = delete;
+    CNewDictionaries& operator=(const CNewDictionaries&) = delete;
+    ~CNewDictionaries();
+
+    void Keep() { language = nullptr; }
+
+private:
+    const CStdLanguage* language;
 };

@@ -70,7 +70,7 @@ int CStdLanguages::insert(const CPtr<CStdLanguage>& language)
 
 CPtr<CStdLanguage> CStdLanguages::duplicateForInsert(const IStdLanguage* language) const
 {
-    return Brv::CheckedCast<CStdLanguage>(language)->DuplicateLanguageWithDictionaries();
+    return Brv::CheckedCast<CStdLanguage>(language)->DuplicateLanguageWithDictionaries(*database.Get(unitName));
 }
 
 // Whether the language can join the list when `replaced`, which may be null, leaves it.
@@ -97,8 +97,10 @@ int CStdLanguages::Add(const IStdLanguage* language)
 {
     database.Get(unitName)->BeforeChange();
     const CPtr<CStdLanguage> copy = duplicateForInsert(language);
+    CNewDictionaries dictionaries(*copy);
     checkInsertable(*copy, nullptr);
     const int index = insert(copy);
+    dictionaries.Keep();
     copy->MakeNonEditable();
     database.Get(unitName)->AfterChange();
     return index;
@@ -115,10 +117,12 @@ void CStdLanguages::Delete(int index)
 void CStdLanguages::Replace(int index, const IStdLanguage* language)
 {
     const CPtr<CStdLanguage> copy = duplicateForInsert(language);
+    CNewDictionaries dictionaries(*copy);
     requireUserLanguage(index);
     checkInsertable(*copy, languages[index]);
     database.Get(unitName)->BeforeChange();
     replace(index, copy);
+    dictionaries.Keep();
     database.Get(unitName)->AfterChange();
 }
 

@@ -7,6 +7,7 @@
 #include "Languages/Languages.h"
 
 #include <algorithm>
+#include <utility>
 
 using Brv::CPtr;
 using Brv::CUnicodeSet;
@@ -231,11 +232,20 @@ CPtr<IEditableDictionary> CStdSimpleLanguage::GetUserDictionary() const
     return new CEditableDictionary(EDT_User, ExternalName(), GetUserDictionaryFileFullPath(), GetLanguage());
 }
 
-void CStdSimpleLanguage::MakeUserDictionariesUniq()
+void CStdSimpleLanguage::MakeUserDictionariesUniq(const CLanguageDatabase& source)
 {
-    CStdLanguage::MakeUserDictionariesUniq();
+    const CUnicodeString file = std::exchange(userDictionaryFile, CUnicodeString());
+    CStdLanguage::MakeUserDictionariesUniq(source);
+    if (!file.IsEmpty()) {
+        userDictionaryFile = Database().MakeUserDictionaryCopy(source.GetDictionaryPathName(file), GetLanguage());
+    }
+}
+
+void CStdSimpleLanguage::AddUserDictionaryFiles(Brv::CArray<CUnicodeString>& files) const
+{
+    CStdLanguage::AddUserDictionaryFiles(files);
     if (!userDictionaryFile.IsEmpty()) {
-        userDictionaryFile = Database().MakeUserDictionaryCopy(userDictionaryFile, GetLanguage());
+        files.Add(userDictionaryFile);
     }
 }
 

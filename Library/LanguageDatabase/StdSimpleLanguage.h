@@ -13,7 +13,8 @@ public:
     void InitializeFromPredefined(const IPredefinedLanguage* predefined) override;
     Brv::CPtr<ITextLanguage> CreateTextLanguage() const override;
     void Serialize(Brv::CArchive& archive) override;
-    void MakeUserDictionariesUniq() override;
+    void MakeUserDictionariesUniq(const CLanguageDatabase& source) override;
+    void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const override;
 
     Brv::CUnicodeString GetLetterSet(TStdSimpleLanguageLetterSet set) const override { return Brv::UnicodeStr(Letters(set)); }
     void SetLetterSet(TStdSimpleLanguageLetterSet set, const Brv::CUnicodeString& letters) override;

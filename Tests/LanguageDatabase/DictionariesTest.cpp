@@ -181,6 +181,29 @@ TEST_F(Dictionaries, GoWhenNoLanguageNeedsThemAfterEditing)
     EXPECT_EQ(WordsOf(*Simple(Find(*database, L"@Mine"))->GetUserDictionary()), TWords{ L"word" });
 }
 
+TEST_F(Dictionaries, ComeAlongWithALanguageOfAnotherDatabase)
+{
+    AddWithWords(*database, L"Mine", { L"mine" });
+    const Testing::CTemporaryFolder otherFolder;
+    CPtr<ILanguageDatabase> other = LoadedDatabase(otherFolder.Path());
+    other->BeginEditDatabase();
+    const CPtr<IStdLanguage> language = CopyOf(*other, L"English", L"Theirs");
+    language->SetUseProhibitingDictionary(true);
+    Testing::WriteDictionary(otherFolder / language->GetProhibitingDictionaryFile(), english, { L"no" });
+    Simple(language)->SetUserDefinedDictionary();
+    Testing::WriteDictionary(DictionaryPath(language), english, { L"theirs" });
+
+    database->Languages()->Add(language);
+    other = nullptr;
+
+    IStdLanguage* const taken = Find(*database, L"@Theirs");
+    EXPECT_EQ(taken->LanguageDatabase(), database);
+    EXPECT_EQ(WordsOf(*Simple(taken)->GetUserDictionary()), TWords{ L"theirs" });
+    EXPECT_EQ(WordsOf(*taken->GetProhibitingDictionary()), TWords{ L"no" });
+    EXPECT_EQ(WordsOf(*Simple(Find(*database, L"@Mine"))->GetUserDictionary()), TWords{ L"mine" });
+    database->CreateTextLanguage(ArrayOf({ L"@Theirs" }), false);
+}
+
 TEST_F(Dictionaries, TravelWithTheDatabase)
 {
     AddWithWords(*database, L"Mine", { L"word" });

@@ -8,9 +8,11 @@
 #include "Support/Golden.h"
 #include "Support/Properties.h"
 
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <functional>
 
 namespace {
@@ -83,6 +85,11 @@ bool succeedsElsewhere(const std::function<void()>& action)
     return status == 0;
 }
 
+void setRights(const CUnicodeString& path, mode_t rights)
+{
+    EXPECT_EQ(chmod(Brv::FileSystem::NativePath(path).Ptr(), rights), 0);
+}
+
 } // namespace
 
 TEST(LanguageDatabase, BeginsDetachedWithThePredefinedLanguages)
@@ -98,8 +105,11 @@ TEST(LanguageDatabase, BeginsDetachedWithThePredefinedLanguages)
 
     AddCopy(*database, L"English", L"Mine");
     EXPECT_EQ(UserLanguages(*database), TNames{ L"@Mine" });
+    IPropertySet* const properties = Brv::CheckedCast<IPropertySet>(database.Ptr());
+    properties->SetProperty(L"number", Testing::NewInt(7));
     database->DeleteAll();
     EXPECT_EQ(allNames(*database), predefinedNames);
+    EXPECT_EQ(Testing::ReadInt(*properties, L"number"), 7) << "the client's properties are no languages";
 }
 
 TEST(LanguageDatabase, SavesWhatWasEdited)
@@ -171,6 +181,33 @@ TEST_F(DatabaseTest, TellsOfEachChangeOnce)
     EXPECT_EQ(sink.Events, (TNames{ L"before 7 languages", L"after 7 languages" }));
 }
 
+// A sink that asks before a change gets the old text language, which must not be given after it.
+TEST_F(DatabaseTest, GivesNoOldTextLanguageAfterAChange)
+{
+    AddCopy(*database, L"English", L"Mine");
+    saveAndEdit();
+    const CPtr<IStdLanguage> copy = CopyOf(*database, L"@Mine", L"Mine");
+    Simple(copy)->SetLetterSet(SLS_Alphabet, L"xyz");
+    const auto alphabetSize = [&] {
+        const CPtr<ITextLanguage> text = database->CreateTextLanguage(ArrayOf({ L"@Mine" }), false);
+        return text->BaseLanguages()->Item(0)->GetLetterSet(BLC_Alphabet).Count();
+    };
+    const int oldSize = alphabetSize();
+    CSink sink(database);
+    sink.OnBefore = [&] { alphabetSize(); };
+    sink.OnAfter = [&] { EXPECT_EQ(alphabetSize(), 3); };
+    database->Languages()->Replace(database->Languages()->FindIndexByInternalName(L"@Mine"), copy);
+    EXPECT_EQ(sink.Events.size(), 2u);
+
+    const Testing::CTemporaryFolder older;
+    std::filesystem::copy_file(Brv::FileSystem::NativePath(folder / L"textlang.dat").Ptr(),
+        Brv::FileSystem::NativePath(older / L"textlang.dat").Ptr());
+    database->EndEditDatabase();
+    sink.OnAfter = [&] { EXPECT_EQ(alphabetSize(), oldSize); };
+    database->LoadDatabase(older.Path());
+    EXPECT_EQ(sink.Events.size(), 4u);
+}
+
 TEST_F(DatabaseTest, LoadsAFolderAsAWholeOrNotAtAll)
 {
     AddCopy(*database, L"English", L"Mine");
@@ -227,6 +264,86 @@ TEST_F(DatabaseTest, IsEditedByOneProcessAtATime)
     EXPECT_TRUE(edit(L"Theirs"));
     database->LoadDatabase(folder.Path());
     EXPECT_EQ(UserLanguages(*database), (TNames{ L"@Mine", L"@Theirs" }));
+}
+
+// Whoever edits makes a folder, which only one can.
+TEST_F(DatabaseTest, IsNeverEditedByTwoThatBeginAtOnce)
+{
+    constexpr int processes = 3;
+    constexpr int edits = 40;
+    database->EndEditDatabase();
+    const std::string sign = Brv::FileSystem::NativePath(folder / L"edited").Ptr();
+    for (int i = 0; i < processes; i++) {
+        if (fork() != 0) {
+            continue;
+        }
+        for (int done = 0; done < edits;) {
+            try {
+                database->BeginEditDatabase();
+            } catch (Brv::CCheckException* exception) {
+                exception->Delete();
+                continue;
+            }
+            const bool isAlone = mkdir(sign.c_str(), 0777) == 0 && rmdir(sign.c_str()) == 0;
+            try {
+                database->EndEditDatabase();
+            } catch (Brv::CException*) {
+                _exit(2);
+            }
+            if (!isAlone) {
+                _exit(1);
+            }
+            done++;
+        }
+        _exit(0);
+    }
+    int status = 0;
+    while (wait(&status) > 0) {
+        EXPECT_EQ(WEXITSTATUS(status), 0);
+    }
+}
+
+TEST_F(DatabaseTest, BeginsToEditOnlyWhatItCanSave)
+{
+    database->EndEditDatabase();
+    const auto canBegin = [&] {
+        return succeedsElsewhere([&] {
+            // For root there are no rights.
+            if (getuid() == 0 && setuid(65534) != 0) {
+                Brv::ThrowUserException();
+            }
+            LoadedDatabase(folder.Path())->BeginEditDatabase();
+        });
+    };
+    setRights(folder / L"textlang.dat", 0666);
+    setRights(folder.Path(), 0555);
+    EXPECT_FALSE(canBegin());
+    setRights(folder.Path(), 0777);
+    EXPECT_TRUE(canBegin());
+
+    // Nobody else may write to what a program has left that was killed.
+    const CUnicodeString remains = folder / L"textlang.dat.new";
+    {
+        const Brv::CFile writer(remains, Brv::CFile::WriteEmptied);
+        setRights(remains, 0444);
+        EXPECT_FALSE(canBegin()) << "it is still being written";
+        EXPECT_TRUE(Brv::FileSystem::AccessFile(remains, Brv::FileSystem::FileExists));
+    }
+    EXPECT_TRUE(canBegin());
+}
+
+TEST_F(DatabaseTest, IsSavedWhereALinkLeads)
+{
+    database->EndEditDatabase();
+    const Testing::CTemporaryFolder linked;
+    std::filesystem::create_symlink(Brv::FileSystem::NativePath(folder / L"textlang.dat").Ptr(),
+        Brv::FileSystem::NativePath(linked / L"textlang.dat").Ptr());
+    const CPtr<ILanguageDatabase> another = LoadedDatabase(linked.Path());
+    another->BeginEditDatabase();
+    EXPECT_CHECK(database->BeginEditDatabase(), ERR_EN_CANT_OPEN_LANGUAGE_DATABASE);
+    AddCopy(*another, L"English", L"Mine");
+    another->EndEditDatabase();
+    EXPECT_EQ(UserLanguages(*LoadedDatabase(folder.Path())), TNames{ L"@Mine" });
 }
 
 TEST_F(DatabaseTest, KeepsItsEditsWhenAReaderIsInTheWay)

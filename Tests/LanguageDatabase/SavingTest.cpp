@@ -156,6 +156,48 @@ TEST_F(DatabaseTest, SurvivesEachFailureOfMemoryWhileItIsSaved)
     EXPECT_EQ(contentOf(folder.Path())[L"@Changed"], Testing::TWords{ L"new" });
 }
 
+// The dictionaries come from another folder; what can't be added leaves none of them here.
+TEST_F(DatabaseTest, ALanguageThatCannotBeAddedLeavesNoFiles)
+{
+    AddCopy(*database, L"English", L"Mine");
+    const Testing::CTemporaryFolder otherFolder;
+    const CPtr<ILanguageDatabase> other = LoadedDatabase(otherFolder.Path());
+    other->BeginEditDatabase();
+    const CPtr<IStdLanguage> language = CopyOf(*other, L"English", L"Theirs");
+    language->SetUseProhibitingDictionary(true);
+    Simple(language)->SetUserDefinedDictionary();
+    Testing::WriteDictionary(DictionaryPath(language), 0x0409, { L"theirs" });
+
+    const auto hasFiles = [&] {
+        Brv::CArray<CUnicodeString> names;
+        Brv::FileSystem::GetFilesInDir(folder.Path(), L"*.qlx", names);
+        return !names.IsEmpty();
+    };
+    const auto add = [&] { return succeeds([&] { database->Languages()->Add(language); }); };
+    language->SetExternalName(L"Mine");
+    EXPECT_FALSE(add());
+    EXPECT_FALSE(hasFiles());
+    language->SetExternalName(L"Theirs");
+    for (const bool isDisk : { true, false }) {
+        bool isAdded = false;
+        for (int failing = 1; !isAdded; failing++) {
+            if (isDisk) {
+                const Testing::CFailingDisk disk(failing);
+                isAdded = add();
+            } else {
+                Testing::CFailingMemory memory(failing);
+                const Brv::CMemoryManagerSwitcher switcher(&memory);
+                isAdded = add();
+            }
+            const bool isThere = Find(*database, L"@Theirs") != nullptr;
+            ASSERT_EQ(hasFiles(), isThere) << (isDisk ? "change of the disk " : "allocation ") << failing;
+            isAdded = isThere;
+        }
+        database->Languages()->Delete(database->Languages()->FindIndexByInternalName(L"@Theirs"));
+        saveAndEdit();
+    }
+}
+
 TEST_F(DatabaseTest, GroupsStayWholeWhenMemoryFails)
 {
     AddCopy(*database, L"Basque", L"A");

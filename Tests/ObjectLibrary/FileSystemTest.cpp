@@ -53,6 +53,20 @@ TEST(FileSystem, PutsPathsTogether)
     EXPECT_EQ(FileSystem::CanonicalizePath(L"x/../y"), FileSystem::Merge(here, L"y"));
 }
 
+TEST(FileSystem, FollowsLinksToFiles)
+{
+    const CTemporaryFolder folder;
+    const auto link = [&](const wchar_t* name, const char* target) {
+        std::filesystem::create_symlink(target, FileSystem::NativePath(folder / name).Ptr());
+        return folder / name;
+    };
+    EXPECT_EQ(FileSystem::FollowLinks(link(L"a", "missing")), folder / L"missing");
+    EXPECT_EQ(FileSystem::FollowLinks(link(L"b", "a")), folder / L"missing");
+    EXPECT_EQ(FileSystem::FollowLinks(link(L"c", "/elsewhere/x")), CUnicodeString(L"/elsewhere/x"));
+    EXPECT_EQ(FileSystem::FollowLinks(L"plain"), CUnicodeString(L"plain"));
+    EXPECT_FILE_ERROR(FileSystem::FollowLinks(link(L"d", "d")), Brv::CFileException::OpenFailed);
+}
+
 TEST(FileSystem, TellsPlainNames)
 {
     EXPECT_TRUE(FileSystem::IsPlainName(L"12.qlx"));

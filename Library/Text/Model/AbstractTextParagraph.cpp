@@ -23,43 +23,10 @@ CAbstractTextParagraph::CAbstractTextParagraph(CAbstractText* text) :
 {
 }
 
-CAbstractTextParagraph::~CAbstractTextParagraph()
-{
-    if (hasSettings()) {
-        releaseSettings();
-    }
-}
-
-const CAbstractTextParagraph::CSettings& CAbstractTextParagraph::settings() const
-{
-    if (!hasSettings()) {
-        adoptSettings(newSettings());
-    }
-    return ownSettings;
-}
-
-void CAbstractTextParagraph::adoptSettings(const CSettings& adopted) const
-{
-    auto* const sink = const_cast<CAbstractTextParagraph*>(this);
-    adopted.Params->Advise(sink, 0);
-    adopted.List->Advise(sink, 0);
-    adopted.Tabs->Advise(sink, 0);
-    ownSettings = adopted;
-}
-
-CAbstractTextParagraph::CSettings CAbstractTextParagraph::releaseSettings() const
-{
-    auto* const sink = const_cast<CAbstractTextParagraph*>(this);
-    ownSettings.Params->Unadvise(sink);
-    ownSettings.List->Unadvise(sink);
-    ownSettings.Tabs->Unadvise(sink);
-    return std::exchange(ownSettings, {});
-}
-
 CAbstractTextParagraph::CSettings CAbstractTextParagraph::releasePlainSettings(const CParagraphParams& plain) const
 {
-    const CSettings& own = ownSettings;
-    const auto isOurs = [](const Brv::IObject* object) { return object != nullptr && object->ReferenceCount() == 1; };
+    const CSettings& own = settings();
+    const auto isOurs = [](const Brv::IObject* object) { return object->ReferenceCount() == 1; };
     const bool isPlain = isOurs(own.Params) && isOurs(own.List) && isOurs(own.Tabs) && own.List->IsPlain()
         && own.Tabs->Count() == 0 && own.Params->IsEqual(&plain);
     return isPlain ? releaseSettings() : CSettings();
@@ -71,11 +38,6 @@ void CAbstractTextParagraph::shareWith(const CAbstractTextParagraph& other)
         styleId = other.styleId;
     }
     charParams.ShareTables(other.charParams);
-}
-
-CAbstractTextParagraph::CSettings CAbstractTextParagraph::newSettings() const
-{
-    return { new CParagraphParamsWithNotify, new CListParamsWithNotify(charParams.StyleStorage()), new CTabPositionsWithNotify };
 }
 
 void CAbstractTextParagraph::requirePosition(int position) const
@@ -105,7 +67,7 @@ bool CAbstractTextParagraph::isSound() const
 void CAbstractTextParagraph::Init()
 {
     if (hasSettings()) {
-        ownSettings.List->Init();
+        settings().List->Init();
     }
 }
 
@@ -114,14 +76,14 @@ void CAbstractTextParagraph::InitStyleStorage()
     IStyleStorage* const storage = OwnerText().GetStyleStorage();
     charParams.InitStyleStorage(storage);
     if (hasSettings()) {
-        ownSettings.List->SetStyleStorage(storage);
+        settings().List->SetStyleStorage(storage);
     }
 }
 
 void CAbstractTextParagraph::CleanAllStyles()
 {
     if (hasSettings()) {
-        ownSettings.List->CleanWithouNotify();
+        settings().List->CleanWithouNotify();
     }
     styleId = CParagraphStyleId();
     charParams.CleanAllStyles();

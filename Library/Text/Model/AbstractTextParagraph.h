@@ -19,22 +19,16 @@
 #pragma once
 
 #include "Interfaces/OwnerLink.h"
-#include "Text/Formatting/ListParams.h"
-#include "Text/Formatting/ParagraphParams.h"
-#include "Text/Formatting/TabPositions.h"
 #include "Text/Model/CharParamsArray.h"
 #include "Text/Model/Hyperlink.h"
+#include "Text/Model/ParagraphSettings.h"
 #include "Text/Model/SparseRuns.h"
 #include "Text/Model/TextFieldAndString.h"
 #include "Text/Model/TextLines.h"
 
 class CAbstractText;
 
-class CAbstractTextParagraph :
-    public IAbstractTextParagraph,
-    public IParagraphParamsNotification,
-    public ITabPositionsNotification,
-    public IListParamsNotification {
+class CAbstractTextParagraph : public IAbstractTextParagraph, public CParagraphSettings {
 public:
     using CTextFields = CSparseRuns<CTextFieldAndString>;
     using CHyperlinks = CSparseRuns<CHyperlink>;
@@ -43,7 +37,6 @@ public:
     explicit CAbstractTextParagraph(CAbstractText* text);
     CAbstractTextParagraph(const CAbstractTextParagraph&) = delete;
     CAbstractTextParagraph& operator=(const CAbstractTextParagraph&) = delete;
-    ~CAbstractTextParagraph() override;
 
     using IAbstractTextParagraph::ListParams;
     using IAbstractTextParagraph::ParagraphParams;
@@ -106,20 +99,6 @@ public:
     // Whether copies of several ranges can stand in one paragraph and be told apart again. Not when
     // a derived paragraph has something there that can stand only once in each, as a named place.
     virtual bool CanShareCopies() const { return true; }
-
-    // The changes that clients make directly in the paragraph's own parameters, list and tab stops.
-    void NotifyBeforeChange(IParagraphParams* changed, unsigned fields) override;
-    void NotifyAfterChange(IParagraphParams* changed, unsigned fields) override;
-    void NotifyBeforeChange(IListParams* changed) override;
-    void NotifyAfterChange(IListParams* changed) override;
-    void NotifyBeforeAdd(ITabPositions* changed, int) override { beforeTabsChange(changed); }
-    void NotifyAfterAdd(ITabPositions* changed, int) override { afterTabsChange(changed); }
-    void NotifyBeforeDeleteAt(ITabPositions* changed, int) override { beforeTabsChange(changed); }
-    void NotifyAfterDeleteAt(ITabPositions* changed, int) override { afterTabsChange(changed); }
-    void NotifyBeforeChangeAll(ITabPositions* changed) override { beforeTabsChange(changed); }
-    void NotifyAfterChangeAll(ITabPositions* changed) override { afterTabsChange(changed); }
-    void NotifyBeforeChange(ITabPositions* changed, int) override { beforeTabsChange(changed); }
-    void NotifyAfterChange(ITabPositions* changed, int) override { afterTabsChange(changed); }
 
     // The changes themselves: undoable, but listeners are the caller's to notify. For the text, for
     // the undo events, and for texts that are put together from paragraphs like this one.
@@ -190,12 +169,6 @@ private:
     // The number of this error, beyond the lines of the sources.
     static constexpr int withoutOwner = 3000;
 
-    struct CSettings {
-        Brv::CPtr<CParagraphParamsWithNotify> Params;
-        Brv::CPtr<CListParamsWithNotify> List;
-        Brv::CPtr<CTabPositionsWithNotify> Tabs;
-    };
-
     // Undo events and clients can hold a paragraph longer than its text lives.
     const COwnerLink<CAbstractText> owner;
     // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
@@ -203,8 +176,6 @@ private:
     CParagraphStyleId styleId;
     unsigned overriddenFields = 0;
     int dropCapLength = 0;
-    // All three or none: made when one is first needed, since short-lived copies never need them.
-    mutable CSettings ownSettings;
     CCharParamsArray charParams;
     const Brv::CPtr<CTextLines> lines;
     CHyperlinks hyperlinks;
@@ -212,15 +183,14 @@ private:
     CTextFields textFields;
     Brv::CUnicodeString text;
 
-    CSettings newSettings() const;
-    const CSettings& settings() const;
-    void adoptSettings(const CSettings& adopted) const;
-    CSettings releaseSettings() const;
+    CSettings newSettings() const override { return CSettings(charParams.StyleStorage()); }
+    void requireOwnSettings(bool isOwn) const override;
+    void beforeSettingsChange(unsigned fields) override;
+    void afterSettingsChange(const TSettingsChange& change) override;
     // Nothing, unless the settings are those of a new paragraph, which needs none.
     CSettings releasePlainSettings(const CParagraphParams& plain) const;
     // Holds equal identifiers and tables only once.
     void shareWith(const CAbstractTextParagraph& other);
-    bool hasSettings() const { return ownSettings.Params != nullptr; }
     bool hasSameSettings(const IAbstractTextParagraph* source) const;
     // Gives the event of a change to the undo stack, if there is one.
     template<class TEvent, class... TArguments>
@@ -241,10 +211,6 @@ private:
     void insertRange(int position, const CAbstractTextParagraph& source, int from, int count);
     void insertCharacter(int position, wchar_t character, const ICharParams* params, int startTab);
     void makeTextPrivate(int length);
-    void beforeSettingsChange();
-    void afterSettingsChange();
-    void beforeTabsChange(const ITabPositions* changed);
-    void afterTabsChange(const ITabPositions* changed);
     void loadOldTextFields(Brv::CArchive& archive, int version);
 };
 

@@ -231,11 +231,7 @@ void CAbstractTextParagraph::CopyParamsFromImpl(const IAbstractTextParagraph* so
     }
     styleId = newStyleId;
     if (hasAnySettings) {
-        // Silently: the paragraph would take each copy for a change by a client.
-        const CSettings& own = settings();
-        own.Params->CopyFromWithoutNotify(source->ParagraphParams(), withDropCap ? PPF_ALL : PPF_ALL & ~PPF_DROP_CAP);
-        own.Tabs->CopyFromWithoutNotify(source->TabPositions());
-        own.List->CopyFromWithouNotify(source->ListParams());
+        settings().CopyFrom(source, withDropCap ? PPF_ALL : PPF_ALL & ~PPF_DROP_CAP);
     }
     overriddenFields = source->GetOverriddenFields();
     if (withDropCap) {
@@ -297,63 +293,28 @@ void CAbstractTextParagraph::SetDropCapLength(int length)
     });
 }
 
+void CAbstractTextParagraph::requireOwnSettings(bool isOwn) const
+{
+    require(isOwn);
+}
+
 // While a text is loaded, neither its listeners nor its undo stack hear of the paragraphs.
-void CAbstractTextParagraph::beforeSettingsChange()
+void CAbstractTextParagraph::beforeSettingsChange(unsigned fields)
 {
     CAbstractText& ownerText = OwnerText();
     if (!ownerText.IsLoading()) {
         ownerText.SendNotifyBeforeTextParagraphChange(this);
         record<CAbstractParagraphChangeParamsUndoEvent>();
     }
+    overriddenFields |= fields;
 }
 
-void CAbstractTextParagraph::afterSettingsChange()
+void CAbstractTextParagraph::afterSettingsChange(const TSettingsChange&)
 {
     CAbstractText& ownerText = OwnerText();
     if (!ownerText.IsLoading()) {
         ownerText.SendNotifyAfterTextParagraphChange(this);
     }
-}
-
-void CAbstractTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsigned fields)
-{
-    require(changed == ownSettings.Params);
-    if (fields != 0) {
-        beforeSettingsChange();
-        overriddenFields |= fields;
-    }
-}
-
-void CAbstractTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
-{
-    require(changed == ownSettings.Params);
-    if (fields != 0) {
-        afterSettingsChange();
-    }
-}
-
-void CAbstractTextParagraph::NotifyBeforeChange(IListParams* changed)
-{
-    require(changed == ownSettings.List);
-    beforeSettingsChange();
-}
-
-void CAbstractTextParagraph::NotifyAfterChange(IListParams* changed)
-{
-    require(changed == ownSettings.List);
-    afterSettingsChange();
-}
-
-void CAbstractTextParagraph::beforeTabsChange(const ITabPositions* changed)
-{
-    require(changed == ownSettings.Tabs);
-    beforeSettingsChange();
-}
-
-void CAbstractTextParagraph::afterTabsChange(const ITabPositions* changed)
-{
-    require(changed == ownSettings.Tabs);
-    afterSettingsChange();
 }
 
 Brv::CPtr<IHyperlink> CAbstractTextParagraph::GetHyperlink(int position) const

@@ -31,11 +31,6 @@ COverflowedTextParagraph::COverflowedTextParagraph(COverflowedText* text, CTextP
 COverflowedTextParagraph::~COverflowedTextParagraph()
 {
     SendGenericDeleteNotify();
-    if (ownSettings.Params != nullptr) {
-        ownSettings.Params->Unadvise(this);
-        ownSettings.List->Unadvise(this);
-        ownSettings.Tabs->Unadvise(this);
-    }
 }
 
 COverflowedText& COverflowedTextParagraph::ownerText() const

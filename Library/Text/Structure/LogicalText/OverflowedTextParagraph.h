@@ -21,9 +21,7 @@ class COverflowedText;
 class COverflowedTextParagraph :
     public ITextParagraph,
     public IAbstractTextParagraph,
-    public IParagraphParamsNotification,
-    public ITabPositionsNotification,
-    public IListParamsNotification,
+    public CParagraphSettings,
     public CDocumentElement {
 public:
     COverflowedTextParagraph(COverflowedText* text, CTextParagraph* piece);
@@ -99,20 +97,6 @@ public:
     void GetVisualOrder(Brv::CUnicodeString& visualText, Brv::CArray<int>& order) const override;
     void MakeRedaction(int position, int count) override;
 
-    // The changes that clients make directly in the paragraph's own parameters, list and tab stops.
-    void NotifyBeforeChange(IParagraphParams* changed, unsigned fields) override;
-    void NotifyAfterChange(IParagraphParams* changed, unsigned fields) override;
-    void NotifyBeforeChange(IListParams* changed) override;
-    void NotifyAfterChange(IListParams* changed) override;
-    void NotifyBeforeAdd(ITabPositions* changed, int) override { beforeTabsChange(changed); }
-    void NotifyAfterAdd(ITabPositions* changed, int) override { afterTabsChange(changed); }
-    void NotifyBeforeDeleteAt(ITabPositions* changed, int) override { beforeTabsChange(changed); }
-    void NotifyAfterDeleteAt(ITabPositions* changed, int) override { afterTabsChange(changed); }
-    void NotifyBeforeChangeAll(ITabPositions* changed) override { beforeTabsChange(changed); }
-    void NotifyAfterChangeAll(ITabPositions* changed) override { afterTabsChange(changed); }
-    void NotifyBeforeChange(ITabPositions* changed, int) override { beforeTabsChange(changed); }
-    void NotifyAfterChange(ITabPositions* changed, int) override { afterTabsChange(changed); }
-
     // The neighbours in the logical text, or null.
     COverflowedTextParagraph* Prev() const;
     COverflowedTextParagraph* Next() const;
@@ -161,13 +145,6 @@ private:
         int Position;
     };
 
-    // What clients read and change directly.
-    struct CSettings {
-        Brv::CPtr<CParagraphParamsWithNotify> Params;
-        Brv::CPtr<CListParamsWithNotify> List;
-        Brv::CPtr<CTabPositionsWithNotify> Tabs;
-    };
-
     const COwnerLink<COverflowedText> text;
     // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
     mutable int placeInText = -1;
@@ -175,8 +152,6 @@ private:
     mutable int lastFound = 0;
     // The last piece is closed, but goes on beyond the text: its end is a line break.
     bool isKeptOpen = false;
-    // Made when somebody asks for them.
-    mutable CSettings ownSettings;
     // Text and lines of several pieces, from when somebody asks for them until a piece changes. Most
     // paragraphs have one piece, and show its own.
     mutable Brv::CUnicodeString joinedText;
@@ -195,13 +170,10 @@ private:
     void joinLines(int index);
     bool goesOnBehindBreak() const;
 
-    const CSettings& settings() const;
-    void takeSettings(const IAbstractTextParagraph* source) const;
-    void beforeSettingsChange(bool isOwn);
-    template<class TChange>
-    void afterSettingsChange(bool isOwn, TChange change);
-    void beforeTabsChange(const ITabPositions* changed);
-    void afterTabsChange(const ITabPositions* changed);
+    CSettings newSettings() const override;
+    void requireOwnSettings(bool isOwn) const override;
+    void beforeSettingsChange(unsigned fields) override;
+    void afterSettingsChange(const TSettingsChange& change) override;
 
     // Calls `action` with each piece that has a part of the range, and with that part.
     template<class TAction>

@@ -357,13 +357,13 @@ void COverflowedTextParagraph::CopyParamsFrom(const IAbstractTextParagraph* sour
     if (source == this) {
         return;
     }
-    settings();
+    const CSettings& own = settings();
     const unsigned fields = source->GetOverriddenFields();
     const int dropCapLength = source->GetDropCapLength();
     changeParams([&](CTextParagraph& piece) {
         const bool isFirst = &piece == &firstPiece();
         if (isFirst) {
-            takeSettings(source);
+            own.CopyFrom(source, PPF_ALL);
         }
         piece.Owner().ChangeParagraph(&piece, [&] {
             piece.CopyParamsFromImpl(this, isFirst);
@@ -388,32 +388,19 @@ void COverflowedTextParagraph::SpreadParamsOf(int index)
     }
 }
 
-const COverflowedTextParagraph::CSettings& COverflowedTextParagraph::settings() const
+COverflowedTextParagraph::CSettings COverflowedTextParagraph::newSettings() const
 {
-    if (ownSettings.Params == nullptr) {
-        const CSettings made = { new CParagraphParamsWithNotify, new CListParamsWithNotify(ownerText().GetStyleStorage()),
-            new CTabPositionsWithNotify };
-        auto* const sink = const_cast<COverflowedTextParagraph*>(this);
-        made.Params->Advise(sink, 0);
-        made.List->Advise(sink, 0);
-        made.Tabs->Advise(sink, 0);
-        ownSettings = made;
-        RefreshSettings();
+    const CSettings made(ownerText().GetStyleStorage());
+    if (!pieces.IsEmpty()) {
+        made.CopyFrom(pieces[0].Paragraph, PPF_ALL);
     }
-    return ownSettings;
-}
-
-void COverflowedTextParagraph::takeSettings(const IAbstractTextParagraph* source) const
-{
-    ownSettings.Params->CopyFromWithoutNotify(source->ParagraphParams(), PPF_ALL);
-    ownSettings.List->CopyFromWithouNotify(source->ListParams());
-    ownSettings.Tabs->CopyFromWithoutNotify(source->TabPositions());
+    return made;
 }
 
 void COverflowedTextParagraph::RefreshSettings() const
 {
-    if (ownSettings.Params != nullptr && !pieces.IsEmpty()) {
-        takeSettings(pieces[0].Paragraph);
+    if (hasSettings() && !pieces.IsEmpty()) {
+        settings().CopyFrom(pieces[0].Paragraph, PPF_ALL);
     }
 }
 
@@ -434,50 +421,17 @@ ITabPositions* COverflowedTextParagraph::TabPositions()
 
 // The changes that clients make in them go to all pieces.
 
-void COverflowedTextParagraph::beforeSettingsChange(bool isOwn)
+void COverflowedTextParagraph::requireOwnSettings(bool isOwn) const
 {
     require(isOwn);
+}
+
+void COverflowedTextParagraph::beforeSettingsChange(unsigned)
+{
     ownerText().BeforeParagraphChange(this);
 }
 
-template<class TChange>
-void COverflowedTextParagraph::afterSettingsChange(bool isOwn, TChange change)
+void COverflowedTextParagraph::afterSettingsChange(const TSettingsChange& change)
 {
-    require(isOwn);
     ownerText().AfterParagraphChange(this, [&] { changePieces(change); });
-}
-
-void COverflowedTextParagraph::NotifyBeforeChange(IParagraphParams* changed, unsigned fields)
-{
-    if (fields != 0) {
-        beforeSettingsChange(changed == ownSettings.Params);
-    }
-}
-
-void COverflowedTextParagraph::NotifyAfterChange(IParagraphParams* changed, unsigned fields)
-{
-    if (fields != 0) {
-        afterSettingsChange(changed == ownSettings.Params,
-            [&](CTextParagraph& piece) { piece.ParagraphParams()->CopyFrom(changed, fields); });
-    }
-}
-
-void COverflowedTextParagraph::NotifyBeforeChange(IListParams* changed)
-{
-    beforeSettingsChange(changed == ownSettings.List);
-}
-
-void COverflowedTextParagraph::NotifyAfterChange(IListParams* changed)
-{
-    afterSettingsChange(changed == ownSettings.List, [&](CTextParagraph& piece) { piece.ListParams()->CopyFrom(changed); });
-}
-
-void COverflowedTextParagraph::beforeTabsChange(const ITabPositions* changed)
-{
-    beforeSettingsChange(changed == ownSettings.Tabs);
-}
-
-void COverflowedTextParagraph::afterTabsChange(const ITabPositions* changed)
-{
-    afterSettingsChange(changed == ownSettings.Tabs, [&](CTextParagraph& piece) { piece.TabPositions()->CopyFrom(changed); });
 }
