@@ -109,15 +109,31 @@ private:
 [[noreturn]] void ThrowUserException();
 [[noreturn]] void ThrowCOMException(int result, IErrorInfo* info = nullptr, bool = true);
 
+// The unit that an internal error names. Where several sources make up one unit, each further one has a
+// number, and its lines are told with so many thousands more.
+//
+// To find the check of an error "Text/TextTable, 1084", look for L"Text/TextTable": it is line 84 of the
+// source that says CErrorUnit(L"Text/TextTable", 1). But a check that gives its line itself, as in
+// Require(size > 0, unitName, 156), has it as a name that callers know, whatever line it stands in.
+struct CErrorUnit {
+    const wchar_t* Name;
+    int LinesBefore;
+
+    constexpr CErrorUnit(const wchar_t* name, int source = 0) : Name(name), LinesBefore(1000 * source) {}
+};
+
 // An internal error without message texts, the only form that checks use.
 [[noreturn]] void InternalError(const wchar_t* unitName, int line = __builtin_LINE());
+[[noreturn]] inline void InternalError(const CErrorUnit& unit, int line = __builtin_LINE())
+{
+    InternalError(unit.Name, unit.LinesBefore + line);
+}
 
-// The check itself. Without a line it names the caller's own; a line is given only where others
-// know the error by it.
-inline void Require(bool condition, const wchar_t* unitName, int line = __builtin_LINE())
+// The check itself. Without a line it names the caller's own.
+inline void Require(bool condition, const CErrorUnit& unit, int line = __builtin_LINE())
 {
     if (!condition) [[unlikely]] {
-        InternalError(unitName, line);
+        InternalError(unit, line);
     }
 }
 

@@ -21,7 +21,7 @@ void SerializeAttributes(Brv::CArchive& archive, T& object)
 }
 
 // An object with its class name, in a field that is never null.
-inline void SerializeRequiredObject(Brv::CArchive& archive, Brv::CPtr<Brv::IObject>& field, const wchar_t* unitName,
+inline void SerializeRequiredObject(Brv::CArchive& archive, Brv::CPtr<Brv::IObject>& field, const Brv::CErrorUnit& unit,
     int line = __builtin_LINE())
 {
     if (!archive.IsLoading()) {
@@ -29,7 +29,7 @@ inline void SerializeRequiredObject(Brv::CArchive& archive, Brv::CPtr<Brv::IObje
         return;
     }
     const Brv::CPtr<Brv::IObject> loaded = archive.ReadObject();
-    Brv::Require(loaded != nullptr, unitName, line);
+    Brv::Require(loaded != nullptr, unit, line);
     field = loaded;
 }
 

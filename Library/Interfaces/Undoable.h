@@ -14,6 +14,8 @@ public:
 class CUndoableImpl : public IUndoable {
 public:
     void AttachUndoStack(IUndoStack* stack) override;
+    // Gives up the stack without a word to it: for parts that leave an object which goes on using it.
+    void ReleaseUndoStack() { undoStack = nullptr; }
     IUndoStack* GetUndoStack() const override { return undoStack; }
 
     // Gives the stack, if there is one, a new event made from the arguments. The object and its

@@ -20,7 +20,7 @@ namespace FileSystem = Brv::FileSystem;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"LanguageDatabase/LanguageDatabaseImpl";
+constexpr Brv::CErrorUnit unitName(L"LanguageDatabase/LanguageDatabaseImpl", 2);
 
 bool exists(const CUnicodeString& path)
 {

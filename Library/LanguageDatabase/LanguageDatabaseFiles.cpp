@@ -21,7 +21,7 @@ namespace FileSystem = Brv::FileSystem;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"LanguageDatabase/LanguageDatabaseImpl";
+constexpr Brv::CErrorUnit unitName(L"LanguageDatabase/LanguageDatabaseImpl", 1);
 constexpr int currentVersion = 0;
 
 // Moves the bytes through one small block; `read` and `write` take a place and a size.

@@ -19,7 +19,7 @@ using Brv::CUnicodeString;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"LanguageDatabase/LanguageDatabaseImpl";
+constexpr Brv::CErrorUnit unitName(L"LanguageDatabase/LanguageDatabaseImpl", 3);
 
 constexpr wchar_t compoundMark = L'@';
 constexpr int compoundMarkLength = 2;

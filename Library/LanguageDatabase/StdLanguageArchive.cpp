@@ -17,7 +17,7 @@ using Brv::CUnicodeString;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"LanguageDatabase/StdLanguage";
+constexpr Brv::CErrorUnit unitName(L"LanguageDatabase/StdLanguage", 1);
 constexpr int currentVersion = 6;
 
 } // namespace

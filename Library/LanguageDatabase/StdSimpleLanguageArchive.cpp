@@ -13,7 +13,7 @@ using Brv::CUnicodeString;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"LanguageDatabase/StdSimpleLanguage";
+constexpr Brv::CErrorUnit unitName(L"LanguageDatabase/StdSimpleLanguage", 1);
 constexpr int currentVersion = 6;
 constexpr int currentInnerVersion = 5;
 

@@ -22,7 +22,7 @@ CBlockCorrespondence<TFrom, TTo>::CBlockCorrespondence(
     const Brv::CArray<const TFrom*>& blocks, Brv::CArray<TTo*>& created) :
     created(created)
 {
-    Brv::Require(created.IsEmpty(), L"Layout/DAConverter");
+    Brv::Require(created.IsEmpty(), Brv::CErrorUnit(L"Layout/DAConverter", 2));
     created.SetSize(blocks.Size());
     for (int i = blocks.Size() - 1; i >= 0; i--) {
         indices.Set(blocks[i], i);
@@ -36,6 +36,6 @@ void CBlockCorrespondence<TFrom, TTo>::Set(const TFrom* block, TTo* createdBlock
     if (!indices.Lookup(block, index)) {
         return;
     }
-    Brv::Require(created[index] == nullptr, L"Layout/DAConverter");
+    Brv::Require(created[index] == nullptr, Brv::CErrorUnit(L"Layout/DAConverter", 2));
     created[index] = createdBlock;
 }

@@ -11,7 +11,7 @@ using Brv::Require;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Layout/DAConverter";
+constexpr Brv::CErrorUnit unitName(L"Layout/DAConverter", 1);
 
 using CTextBlockParams = CDPTextBlockFromDATextBlockConverterParams;
 

@@ -12,7 +12,7 @@ using Brv::Require;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Layout/DATableBlock";
+constexpr Brv::CErrorUnit unitName(L"Layout/DATableBlock", 1);
 
 // A rectangle seen along one direction of separators, so that both are edited by the same code:
 // horizontal separators bound a cell at its top and bottom, and cross its columns.

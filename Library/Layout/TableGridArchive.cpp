@@ -10,7 +10,7 @@ using Brv::CPtr;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Layout/DATableBlock";
+constexpr Brv::CErrorUnit unitName(L"Layout/DATableBlock", 2);
 
 CObjectArray<CTableSeparator> loadSeparators(Brv::CArchive& archive, int count, int segmentCount)
 {

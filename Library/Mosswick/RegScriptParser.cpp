@@ -14,7 +14,7 @@ using Brv::Require;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"RegScriptInterpreter";
+constexpr Brv::CErrorUnit unitName(L"RegScriptInterpreter", 1);
 
 constexpr struct {
     const wchar_t* ShortName;

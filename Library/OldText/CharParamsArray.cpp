@@ -419,7 +419,7 @@ void CCharParamsArray::DiscardAllFormatting()
         reset.DeltaSpacing = 0;
         reset.FontStyleId = -1;
         reset.ModifiedByUser = 0;
-        if (reset != value) {
+        if (!CRLECharParams::IsEqual(reset, value, ~0ULL)) {
             value = reset;
         }
     });

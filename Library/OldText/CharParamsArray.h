@@ -44,8 +44,11 @@ struct CRLECharParams {
     int DeltaSpacing = 0;
     TCharParamsMask ModifiedByUser = 0;
 
-    // Runs of equal values join, whoever has set them: the marks don't count.
-    bool operator==(const CRLECharParams& other) const { return IsEqual(*this, other, ~0ULL); }
+    // Runs join when their marks are equal too: none may lose or gain some by its neighbours.
+    bool operator==(const CRLECharParams& other) const
+    {
+        return ModifiedByUser == other.ModifiedByUser && IsEqual(*this, other, ~0ULL);
+    }
     // Compares the selected parameters.
     static bool IsEqual(const CRLECharParams& a, const CRLECharParams& b, TCharParamsMask mask);
 

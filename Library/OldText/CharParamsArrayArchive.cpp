@@ -18,7 +18,7 @@ namespace OldText {
 
 namespace {
 
-constexpr const wchar_t* unitName = L"OldText/OldTextCharParamsArray";
+constexpr Brv::CErrorUnit unitName(L"OldText/OldTextCharParamsArray", 1);
 
 // Numbers that are mostly small, in 1, 3 or 5 bytes; negative ones are large.
 enum TMediumValuePrefix : unsigned char {

@@ -6,7 +6,7 @@ namespace OldText {
 
 namespace {
 
-constexpr const wchar_t* unitName = L"OldText/OldTextParagraph";
+constexpr Brv::CErrorUnit unitName(L"OldText/OldTextParagraph", 1);
 
 } // namespace
 

@@ -72,16 +72,20 @@ bool isSameByStyle(const ICharParams& a, const ICharParams& b, TCharParamsMask m
 
 } // namespace
 
-CParagraphFrame::CParagraphFrame(const CParagraph& paragraph) :
-    Id(paragraph.id),
-    ParagraphStyleId(paragraph.paragraphStyleId),
-    Rect(paragraph.rect),
+CParagraphFrame::CParagraphFrame(const CParagraph& paragraph, int pos) :
     Params(paragraph.params),
-    Lines(new CParagraphLines({}, paragraph.lines)),
-    End(new CCharParamsArray(paragraph.Parent()->Names()))
+    Id(paragraph.id),
+    Line(new CParagraphLine({}))
 {
-    End->Insert(0, paragraph.charParams, paragraph.Length(), 1);
-    DropCap.CopyFrom(&paragraph.dropCap);
+    Line->CopyDAParamsFrom(paragraph.lines->FindLine(pos));
+    if (pos == 0) {
+        KeepDropCap(paragraph);
+    }
+}
+
+void CParagraphFrame::KeepDropCap(const CParagraph& paragraph)
+{
+    DropCap.emplace().CopyFrom(&paragraph.dropCap);
 }
 
 CParagraph::CParagraph(CText* parentText) :
@@ -126,7 +130,7 @@ CParagraph::CParagraph(CText* parentText, const CParagraph* source, int from, in
     lines = new CParagraphLines(Link(), source->lines, from, count);
     text = source->text.Mid(from, count);
     charParams.Insert(0, source->charParams, from, count + 1);
-    if (source->beginsWithFirstLine(from, count)) {
+    if (source->BeginsWithFirstLine(from, count)) {
         dropCap.CopyFrom(&source->dropCap);
     }
     if (count > 0) {
@@ -141,8 +145,9 @@ CParagraph::CParagraph(CText* parentText, const CParagraph* source, int from, in
 // First the copy, then the stack: there is nothing to undo yet.
 void CParagraph::copyParams(const CParagraph* source)
 {
-    params = new CParagraphParams;
-    params->CopyFrom(source->params);
+    const Brv::CPtr<CParagraphParams> copy(new CParagraphParams);
+    copy->CopyFrom(source->params);
+    params = copy;
     params->AttachUndoStack(Parent()->GetUndoStack());
 }
 
@@ -266,15 +271,19 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
     const CTabCharInfo& tab, const CHyperlink& hyperlink)
 {
     Brv::Require(pos >= 0 && pos <= Length() && newParams != nullptr, unitName);
-    const CTextPos from = positionAt(pos);
+    positionAt(pos);
     CText* const parentText = Parent();
     const CUndoStackGroup group(parentText->GetUndoStack());
+    // Listeners may edit the text, and even remove the paragraph.
+    const Brv::CPtr<CParagraph> self(this);
     parentText->DoNotifyBeforeTextRangeInsert();
+    const CTextPos from = positionAt(pos);
+    Brv::Require(pos <= Length(), unitName);
 
     const bool losesDropCap = pos == 0 && character == SC_LineBreak;
-    CParagraphFrames frames;
+    CParagraphFrame old;
     if (losesDropCap) {
-        frames = CParagraphFrames(*parentText, from.Paragraph, from.Paragraph);
+        old.KeepDropCap(*this);
     }
     // First, since the names of the text may be full.
     charParams.Insert(pos, newParams, false);
@@ -290,7 +299,7 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
 
     const CTextPos to = { from.Paragraph, pos + 1 };
     if (losesDropCap) {
-        parentText->Record<CInsertTextUndoEvent>(parentText, from, to, std::move(frames), nullptr);
+        parentText->Record<CInsertTextUndoEvent>(parentText, from, to, std::move(old));
     } else {
         parentText->Record<CInsertParagraphUndoEvent>(this, pos, 1);
     }
@@ -410,7 +419,7 @@ void CParagraph::SetExtendedParagraphInfo(Brv::CPtr<Brv::IObject> info)
 
 // A large initial goes with the first line: as long as all of that is among the characters, and
 // others follow.
-bool CParagraph::beginsWithFirstLine(int from, int count) const
+bool CParagraph::BeginsWithFirstLine(int from, int count) const
 {
     return from == 0 && lines->Count() >= 2 && lines->Item(0)->GetCharactersCount() <= count;
 }
@@ -425,6 +434,7 @@ void CParagraph::Insert(int pos, const IParagraph* source, int from, int count)
     }
     charParams.Insert(pos, paragraph->charParams, from, count);
     lines->Insert(pos, paragraph->lines, from, count);
+    insertDropCap(pos, paragraph, from, count);
     insertData(pos, paragraph, from, count);
 }
 
@@ -436,15 +446,23 @@ void CParagraph::Append(const CParagraph* source, bool atStart)
     }
     charParams.Insert(atStart ? 0 : Length(), source->charParams, 0, source->Length());
     lines->Append(source->lines, atStart);
+    insertDropCap(atStart ? 0 : Length(), source, 0, source->Length());
     insertData(atStart ? 0 : Length(), source, 0, source->Length());
+}
+
+void CParagraph::insertDropCap(int pos, const CParagraph* source, int from, int count)
+{
+    if (pos == 0 && source->BeginsWithFirstLine(from, count)) {
+        dropCap.CopyFrom(&source->dropCap);
+    }
 }
 
 // Inserts all but the lines and the character parameters. Those come first, since the names of the
 // text may be full.
 void CParagraph::insertData(int pos, const CParagraph* source, int from, int count)
 {
-    if (pos == 0 && source->beginsWithFirstLine(from, count)) {
-        dropCap.CopyFrom(&source->dropCap);
+    if (count == 0) {
+        return;
     }
     CTabs newTabs;
     int next = from;
@@ -466,7 +484,7 @@ void CParagraph::Delete(int pos, int count)
     if (count == 0) {
         return;
     }
-    const bool losesDropCap = beginsWithFirstLine(pos, count);
+    const bool losesDropCap = BeginsWithFirstLine(pos, count);
     lines->Delete(pos, count);
     if (losesDropCap) {
         ResetDropCap();
@@ -482,7 +500,7 @@ void CParagraph::Remove(int pos, bool beforePos)
     if (count == 0) {
         return;
     }
-    const bool losesDropCap = beginsWithFirstLine(start, count);
+    const bool losesDropCap = BeginsWithFirstLine(start, count);
     lines->Remove(pos, beforePos);
     if (losesDropCap) {
         ResetDropCap();
@@ -493,6 +511,9 @@ void CParagraph::Remove(int pos, bool beforePos)
 // Deletes all but the lines.
 void CParagraph::deleteData(int pos, int count)
 {
+    if (count == 0) {
+        return;
+    }
     text.Delete(pos, count);
     charParams.Delete(pos, count);
     pictures.DeleteAt(pos, count);
@@ -542,20 +563,43 @@ void CParagraph::CopyFormattingFromStyles(const IFontFormattingStyles* styles)
     }
 }
 
-void CParagraph::RestoreFrame(const CParagraphFrame& frame)
+void CParagraph::ReplaceTail(int pos, const CParagraph& source, int from)
 {
-    id = frame.Id;
-    paragraphStyleId = frame.ParagraphStyleId;
-    rect = frame.Rect;
-    if (params.Ptr() != frame.Params.Ptr()) {
-        params->AttachUndoStack(nullptr);
+    const int oldLength = Length();
+    const int count = source.Length() - from;
+    Brv::Require(pos >= 0 && pos <= oldLength && from >= 0 && count >= 0, unitName);
+    charParams.Insert(oldLength, source.charParams, from, count);
+    lines->ReplaceTail(pos, source.lines, from);
+    insertData(oldLength, &source, from, count);
+    deleteData(pos, oldLength - pos);
+}
+
+void CParagraph::PutBack(int pos, const CParagraph& characters, const Brv::CArray<CParagraphLines::CLine>& deletedLines)
+{
+    charParams.Insert(pos, characters.charParams, 0, characters.Length());
+    lines->PutBack(pos, deletedLines);
+    insertData(pos, &characters, 0, characters.Length());
+}
+
+void CParagraph::GiveBack(const CParagraphFrame& frame, int pos)
+{
+    if (frame.DropCap.has_value()) {
+        dropCap.CopyFrom(&*frame.DropCap);
+    }
+    if (frame.Params == nullptr) {
+        return;
+    }
+    if (id == frame.IdAfterEdit) {
+        id = frame.Id;
+    }
+    lines->FindLine(pos)->CopyDAParamsFrom(frame.Line);
+    // Edits that were not recorded can have left the parameters to another paragraph.
+    if (!Parent()->Paragraphs()->HasParams(frame.Params)) {
+        params->ReleaseUndoStack();
         params = frame.Params;
+        params->ReleaseUndoStack();
         params->AttachUndoStack(Parent()->GetUndoStack());
     }
-    lines->CopyFrom(frame.Lines);
-    dropCap.CopyFrom(&frame.DropCap);
-    charParams.Delete(Length(), 1);
-    charParams.Insert(Length(), *frame.End, 0, 1);
 }
 
 void CParagraph::Check() const

@@ -15,7 +15,7 @@
 #include "OldText/ParagraphLines.h"
 #include "OldText/ParagraphParams.h"
 
-#include <memory>
+#include <optional>
 
 namespace OldText {
 
@@ -24,21 +24,24 @@ class IFontFormattingStyle;
 
 class CParagraph;
 
-// All of a paragraph but its characters: what an edit of the text may lose, for undoing it.
-//
-// The parameters are the object itself. Its own changes are recorded on the same stack and undone
-// by the time the frame comes back.
+// What an edit changes of the paragraph where it begins, besides its characters. Undoing the edit
+// gives back just this: whatever else has been set since stays.
 struct CParagraphFrame {
-    Brv::CUnicodeString Id;
-    int ParagraphStyleId;
-    Brv::CRect Rect;
-    Brv::CPtr<CParagraphParams> Params;
-    Brv::CPtr<CParagraphLines> Lines;
-    CDropCapInfo DropCap;
-    // The character parameters of the paragraph's end.
-    std::unique_ptr<CCharParamsArray> End;
+    // When the edit changes the large initial.
+    std::optional<CDropCapInfo> DropCap;
 
-    explicit CParagraphFrame(const CParagraph& paragraph);
+    // When it divides the paragraph or joins it with others, which can make another object of it. The
+    // parameters are the object itself: events before this one hold it.
+    Brv::CPtr<CParagraphParams> Params;
+    Brv::CUnicodeString Id;
+    Brv::CUnicodeString IdAfterEdit;
+    // The one that is cut.
+    Brv::CPtr<CParagraphLine> Line;
+
+    CParagraphFrame() = default;
+    // Of a paragraph that is cut at a position.
+    CParagraphFrame(const CParagraph& paragraph, int pos);
+    void KeepDropCap(const CParagraph& paragraph);
 };
 
 class CParagraph : public IParagraph {
@@ -107,8 +110,13 @@ public:
     void DiscardAllFormatting();
     void CopyFormattingFromStyles(const IFontFormattingStyles* styles);
 
-    // The paragraph must have the characters that it had when the frame was taken.
-    void RestoreFrame(const CParagraphFrame& frame);
+    // Whether a deletion or a copy of these characters takes the large initial along.
+    bool BeginsWithFirstLine(int from, int count) const;
+
+    // Parts of undoing. The characters from a position on give way to those of another paragraph.
+    void ReplaceTail(int pos, const CParagraph& source, int from);
+    void PutBack(int pos, const CParagraph& characters, const Brv::CArray<CParagraphLines::CLine>& deletedLines);
+    void GiveBack(const CParagraphFrame& frame, int pos);
 
     // Adds the parts above and below a line to two texts. True when anything went below.
     bool SeparateHorz(int y, CText* upper, CText* lower) const;
@@ -119,6 +127,9 @@ public:
     CText* Parent() const;
     int GetFirstCharIndex(const CParagraphLine* line) const;
     void AttachUndoStack(IUndoStack* stack) { params->AttachUndoStack(stack); }
+    void ReleaseUndoStack() { params->ReleaseUndoStack(); }
+    // When another paragraph has them too.
+    void MakeOwnParams() { copyParams(this); }
 
     // ParagraphArchive.cpp
     void Serialize(Brv::CArchive& archive, int textVersion);
@@ -150,9 +161,9 @@ private:
     const COwnerAnchor<CParagraph> anchor{ this };
 
     void copyParams(const CParagraph* source);
-    bool beginsWithFirstLine(int from, int count) const;
     void insertCharacter(int pos, wchar_t character, const ICharParams* newParams, IDARasterPicture* picture,
         const CTabCharInfo& tab, const CHyperlink& hyperlink);
+    void insertDropCap(int pos, const CParagraph* source, int from, int count);
     void insertData(int pos, const CParagraph* source, int from, int count);
     void deleteData(int pos, int count);
     template<class TChange>

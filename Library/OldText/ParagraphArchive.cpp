@@ -17,7 +17,7 @@ namespace OldText {
 
 namespace {
 
-constexpr const wchar_t* unitName = L"OldText/OldTextParagraph";
+constexpr Brv::CErrorUnit unitName(L"OldText/OldTextParagraph", 2);
 
 // The tabs of texts of version 4.
 struct COldTabCharInfo {

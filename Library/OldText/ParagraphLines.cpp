@@ -47,24 +47,25 @@ CParagraphLines::CParagraphLines(const COwnerLink<CParagraph>& parent) :
 CParagraphLines::CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source) :
     parent(parent)
 {
-    CopyFrom(source);
+    lines = copyFrom(source, 0);
 }
 
 CParagraphLines::CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source, int from, int count) :
     parent(parent)
 {
-    insert(0, source->getLinesArray(from, count));
+    insert(0, source->GetRange(from, count));
 }
 
-void CParagraphLines::CopyFrom(const CParagraphLines* source)
+// All lines of the source from one on, for this paragraph.
+Brv::CObjectArray<CParagraphLine> CParagraphLines::copyFrom(const CParagraphLines* source, int first) const
 {
     Brv::CObjectArray<CParagraphLine> copies;
-    copies.SetBufferSize(source->Count());
-    for (const Brv::CPtr<CParagraphLine>& line : source->lines) {
+    copies.SetBufferSize(source->Count() - first);
+    for (int i = first; i < source->Count(); i++) {
         copies.Add(new CParagraphLine(parent));
-        copies.Last()->CopyFrom(line);
+        copies.Last()->CopyFrom(source->Item(i));
     }
-    lines = std::move(copies);
+    return copies;
 }
 
 int CParagraphLines::textLength() const
@@ -162,8 +163,7 @@ void CParagraphLines::DeleteEmptyLastLine()
     lines.DeleteAt(lines.Size() - 1);
 }
 
-// A range that ends with a line break ends with an empty line, which carries the break along.
-Brv::CArray<CParagraphLines::CLine> CParagraphLines::getLinesArray(int from, int count) const
+Brv::CArray<CParagraphLines::CLine> CParagraphLines::GetRange(int from, int count) const
 {
     Brv::CArray<CLine> result;
     if (count < 1) {
@@ -174,13 +174,14 @@ Brv::CArray<CParagraphLines::CLine> CParagraphLines::getLinesArray(int from, int
     const int first = findLine(from, firstStart);
     const int last = findLine(from + count, lastStart);
     for (int i = first; i <= last; i++) {
-        result.Add({ lines[i]->GetRect(), lines[i]->GetBaseLine(), getSpan(i) });
+        result.Add({ lines[i]->GetRect(), lines[i]->GetBaseLine(), lines[i]->GetSpaceToNextLine(), getSpan(i) });
     }
     result[0].CharactersCount -= from - firstStart;
     result.Last().CharactersCount = from + count - std::max(lastStart, from);
     return result;
 }
 
+// Only the paragraph that the lines came from has use for the space between them.
 void CParagraphLines::insert(int index, const Brv::CArray<CLine>& newLines)
 {
     Brv::CObjectArray<CParagraphLine> made;
@@ -201,7 +202,7 @@ void CParagraphLines::Insert(int pos, const CParagraphLines* source, int from, i
     if (count < 1) {
         return;
     }
-    const Brv::CArray<CLine> newLines = source->getLinesArray(from, count);
+    const Brv::CArray<CLine> newLines = source->GetRange(from, count);
     const int index = divide(pos);
     insert(index + 1, newLines);
     glue(index + newLines.Size());
@@ -213,7 +214,7 @@ void CParagraphLines::Append(const CParagraphLines* source, bool atStart)
     if (source->lines.IsEmpty()) {
         return;
     }
-    const Brv::CArray<CLine> newLines = source->getLinesArray(0, source->textLength());
+    const Brv::CArray<CLine> newLines = source->GetRange(0, source->textLength());
     if (newLines.IsEmpty()) {
         return;
     }
@@ -224,6 +225,45 @@ void CParagraphLines::Append(const CParagraphLines* source, bool atStart)
     } else if (oldCount > 0) {
         glue(oldCount - 1);
     }
+}
+
+CParagraphLine* CParagraphLines::FindLine(int pos) const
+{
+    int start = 0;
+    return lines[findLine(pos, start)];
+}
+
+void CParagraphLines::PutBack(int pos, const Brv::CArray<CLine>& deleted)
+{
+    int start = 0;
+    const int first = findLine(pos, start);
+    const int oldCount = lines[first]->GetCharactersCount();
+    if (deleted.Size() == 1) {
+        lines[first]->SetCharactersCount(oldCount + deleted[0].CharactersCount);
+        return;
+    }
+    insert(first + 1, deleted);
+    lines.DeleteAt(first);
+    for (int i = 0; i < deleted.Size(); i++) {
+        lines[first + i]->SetSpaceToNextLine(deleted[i].SpaceToNextLine);
+    }
+    CParagraphLine* const last = lines[first + deleted.Size() - 1];
+    lines[first]->SetCharactersCount(deleted[0].CharactersCount + pos - start);
+    last->SetCharactersCount(deleted.Last().CharactersCount + oldCount - (pos - start));
+}
+
+void CParagraphLines::ReplaceTail(int pos, const CParagraphLines* source, int from)
+{
+    int start = 0;
+    int sourceStart = 0;
+    const int index = findLine(pos, start);
+    const int sourceIndex = source->findLine(from, sourceStart);
+    const int taken = source->lines[sourceIndex]->GetCharactersCount() - (from - sourceStart);
+    const Brv::CObjectArray<CParagraphLine> tail = copyFrom(source, sourceIndex + 1);
+    lines.Reserve(tail.Size());
+    lines.DeleteAt(index + 1, lines.Size() - index - 1);
+    lines.InsertAt(tail, index + 1);
+    lines[index]->SetCharactersCount(pos - start + taken);
 }
 
 void CParagraphLines::Serialize(Brv::CArchive& archive, int textVersion)
@@ -237,6 +277,10 @@ void CParagraphLines::Serialize(Brv::CArchive& archive, int textVersion)
         for (int i = 0; i < count; i++) {
             lines.Add(new CParagraphLine(parent));
             lines.Last()->Serialize(archive, textVersion);
+        }
+        if (lines.IsEmpty()) {
+            // Without a line there would be no place for the first character.
+            lines.Add(new CParagraphLine(parent));
         }
     } else {
         for (const Brv::CPtr<CParagraphLine>& line : lines) {

@@ -52,7 +52,6 @@ class CParagraphLines : public IParagraphLines {
 public:
     // One empty line.
     explicit CParagraphLines(const COwnerLink<CParagraph>& parent);
-    // A copy without a paragraph can only be copied again.
     CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source);
     // The lines of `count` characters of the source's paragraph that begin at `from`.
     CParagraphLines(const COwnerLink<CParagraph>& parent, const CParagraphLines* source, int from, int count);
@@ -60,7 +59,6 @@ public:
     int Count() const override { return lines.Size(); }
     CParagraphLine* Item(int index) override { return lines[index]; }
     const CParagraphLine* Item(int index) const { return lines[index]; }
-    void CopyFrom(const CParagraphLines* source);
 
     void Insert(int pos, bool isLineBreak);
     void Insert(int pos, const CParagraphLines* source, int from, int count);
@@ -70,6 +68,23 @@ public:
     void Remove(int pos, bool beforePos);
     // Takes away the line break behind the last text.
     void DeleteEmptyLastLine();
+
+    // A line apart from its paragraph, or the part of it that lies in a range.
+    struct CLine {
+        Brv::CRect Rect;
+        int BaseLine;
+        int SpaceToNextLine;
+        int CharactersCount;
+    };
+    // A range that ends with a line break ends with an empty line, which carries the break along.
+    Brv::CArray<CLine> GetRange(int from, int count) const;
+    // The line with the position.
+    CParagraphLine* FindLine(int pos) const;
+    // Puts back a deleted range: the line that its lines were joined to is divided again.
+    void PutBack(int pos, const Brv::CArray<CLine>& deleted);
+    // The lines of another paragraph from a position on take the place of those here. The line
+    // that the two share stays what it is, whatever its length.
+    void ReplaceTail(int pos, const CParagraphLines* source, int from);
 
     void Serialize(Brv::CArchive& archive, int textVersion);
     using IParagraphLines::Serialize;
@@ -81,18 +96,11 @@ private:
     Brv::CObjectArray<CParagraphLine> lines;
     const COwnerLink<CParagraph> parent;
 
-    // A line on its way from one paragraph to another.
-    struct CLine {
-        Brv::CRect Rect;
-        int BaseLine;
-        int CharactersCount;
-    };
-
     int textLength() const;
     int findLine(int pos, int& start) const;
     int getSpan(int index) const;
     void setSpan(int index, int span);
-    Brv::CArray<CLine> getLinesArray(int from, int count) const;
+    Brv::CObjectArray<CParagraphLine> copyFrom(const CParagraphLines* source, int first) const;
     void insert(int index, const Brv::CArray<CLine>& newLines);
     int divide(int pos);
     void glue(int index);

@@ -7,7 +7,7 @@ namespace OldText {
 
 namespace {
 
-constexpr const wchar_t* unitName = L"OldText/OldTextParagraph";
+constexpr Brv::CErrorUnit unitName(L"OldText/OldTextParagraph", 3);
 
 // An unknown rectangle has no place on the page.
 bool isKnown(const Brv::CRect& rect)

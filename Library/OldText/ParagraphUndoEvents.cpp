@@ -24,7 +24,7 @@ CInsertParagraphUndoEvent::CInsertParagraphUndoEvent(CParagraph* paragraph, int 
 
 void CInsertParagraphUndoEvent::Undo()
 {
-    object->Delete({ paragraphIndex, position }, { paragraphIndex, position + count });
+    object->UndoInsertion({ paragraphIndex, position }, { paragraphIndex, position + count }, {});
 }
 
 bool CInsertParagraphUndoEvent::takeIn(const CInsertParagraphUndoEvent& next, bool)
@@ -46,10 +46,10 @@ CParagraphSetHyperlinkUndoEvent::CParagraphSetHyperlinkUndoEvent(CParagraph* par
 
 void CParagraphSetHyperlinkUndoEvent::Undo()
 {
-    CParagraph* const paragraph = paragraphAt(object, paragraphIndex);
     int next = position;
     for (const auto& run : hyperlinks.Groups()) {
-        paragraph->SetHyperlink(next, run.RunLength, &run.Value);
+        // Each run is told to listeners, who may remove the paragraph.
+        paragraphAt(object, paragraphIndex)->SetHyperlink(next, run.RunLength, &run.Value);
         next += run.RunLength;
     }
 }

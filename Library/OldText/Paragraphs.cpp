@@ -1,5 +1,9 @@
 #include "OldText/Paragraphs.h"
 
+#include "OldText/Text.h"
+
+#include <algorithm>
+
 namespace OldText {
 
 namespace {
@@ -7,13 +11,6 @@ namespace {
 constexpr const wchar_t* unitName = L"OldText/OldTextParagraphs";
 
 } // namespace
-
-CRemovedParagraphs::~CRemovedParagraphs()
-{
-    for (const Brv::CPtr<CParagraph>& paragraph : paragraphs) {
-        paragraph->AttachUndoStack(nullptr);
-    }
-}
 
 int CParagraphs::Find(const IParagraph* paragraph) const
 {
@@ -23,6 +20,12 @@ int CParagraphs::Find(const IParagraph* paragraph) const
         }
     }
     return -1;
+}
+
+bool CParagraphs::HasParams(const IParagraphParams* params) const
+{
+    return std::any_of(paragraphs.begin(), paragraphs.end(),
+        [params](const Brv::CPtr<CParagraph>& paragraph) { return paragraph->Params() == params; });
 }
 
 void CParagraphs::Insert(int index, const IParagraph* source)
@@ -40,11 +43,25 @@ void CParagraphs::Insert(int index, const IParagraph* source, int from, int coun
     paragraphs.InsertAt(new CParagraph(parent.Get(unitName), Brv::CheckedCast<CParagraph>(source), from, count), index);
 }
 
-void CParagraphs::Delete(int index, int count, CRemovedParagraphs& removed)
+void CParagraphs::PutBack(int index, CParagraph* paragraph)
+{
+    Brv::Require(index >= 0 && index <= Count() && Find(paragraph) == -1, unitName);
+    if (HasParams(paragraph->Params())) {
+        // Its paragraph was joined with others, which have kept them.
+        paragraph->MakeOwnParams();
+    } else {
+        paragraph->ReleaseUndoStack();
+        paragraph->AttachUndoStack(parent.Get(unitName)->GetUndoStack());
+    }
+    paragraphs.InsertAt(paragraph, index);
+}
+
+void CParagraphs::Delete(int index, int count, Brv::CObjectArray<CParagraph>& removed)
 {
     Brv::Require(index >= 0 && count >= 0 && index <= Count() - count, unitName);
     for (int i = index; i < index + count; i++) {
         removed.Add(paragraphs[i]);
+        paragraphs[i]->ReleaseUndoStack();
     }
     paragraphs.DeleteAt(index, count);
 }
@@ -67,7 +84,7 @@ void CParagraphs::Serialize(Brv::CArchive& archive, int textVersion)
         return;
     }
     CText* const text = parent.Get(unitName);
-    CRemovedParagraphs removed;
+    Brv::CObjectArray<CParagraph> removed;
     Delete(0, Count(), removed);
     archive.CheckCount(std::max(count, 0));
     for (int i = 0; i < count; i++) {

@@ -5,21 +5,6 @@
 
 namespace OldText {
 
-// Paragraphs taken out of a text. They live at least as long as the list, so that listeners of
-// the edit can still look at them, and lose the undo stack of the text with it.
-class CRemovedParagraphs {
-public:
-    CRemovedParagraphs() = default;
-    CRemovedParagraphs(const CRemovedParagraphs&) = delete;
-    CRemovedParagraphs& operator=(const CRemovedParagraphs&) = delete;
-    ~CRemovedParagraphs();
-
-    void Add(CParagraph* paragraph) { paragraphs.Add(paragraph); }
-
-private:
-    Brv::CObjectArray<CParagraph> paragraphs;
-};
-
 // The paragraphs of one text. Without the text they can still be read, but none can be made.
 class CParagraphs : public IParagraphs {
 public:
@@ -29,6 +14,7 @@ public:
     CParagraph* Item(int index) override { return paragraphs[index]; }
     const CParagraph* Item(int index) const { return paragraphs[index]; }
     int Find(const IParagraph* paragraph) const override;
+    bool HasParams(const IParagraphParams* params) const;
 
     // Inserts a copy; null gives an empty paragraph.
     void Insert(int index, const IParagraph* source);
@@ -36,7 +22,10 @@ public:
     void Insert(int index, const IParagraph* source, int from, int count);
     // Takes the paragraph itself, which must have been made for the same text.
     void Add(CParagraph* paragraph) { paragraphs.Add(paragraph); }
-    void Delete(int index, int count, CRemovedParagraphs& removed);
+    // The same for one that was removed, or is new.
+    void PutBack(int index, CParagraph* paragraph);
+    // What is removed is added to the list, without the undo stack of the text.
+    void Delete(int index, int count, Brv::CObjectArray<CParagraph>& removed);
 
     void AttachUndoStack(IUndoStack* stack);
 

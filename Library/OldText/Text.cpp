@@ -59,6 +59,12 @@ void CText::requirePosition(const CTextPos& pos) const
     Brv::Require(pos.Character >= 0 && pos.Character <= paragraphs->Item(pos.Paragraph)->Length(), unitName);
 }
 
+CParagraph& CText::paragraphAt(const CTextPos& pos)
+{
+    requirePosition(pos);
+    return *paragraphs->Item(pos.Paragraph);
+}
+
 void CText::DoNotifyBeforeTextRangeInsert()
 {
     notifySinks(&ITextNotification::BeforeTextRangeInsert, this);
@@ -95,32 +101,32 @@ void CText::SetTextOrientation(TTextOrientation newOrientation)
     DoNotifyTextAttributesChanged();
 }
 
-// An insertion is recorded when the content is in its place, with what the paragraph that took it
-// was before.
+// An insertion is recorded when the content is in its place. Listeners may edit the text before it
+// begins, so places are looked up after that.
 class CText::CInsertion {
 public:
-    CInsertion(CText& text, const CTextPos& from) :
+    // Of the paragraph that takes the insertion.
+    CParagraphFrame Old;
+
+    explicit CInsertion(CText& text) :
         text(text),
-        from(from),
         group(text.GetUndoStack())
     {
-        if (text.GetUndoStack() != nullptr) {
-            frames = CParagraphFrames(text, from.Paragraph, from.Paragraph);
-        }
         text.DoNotifyBeforeTextRangeInsert();
     }
 
-    void Finish(const CTextPos& to, const Brv::CArray<Brv::CRect>* oldRegion = nullptr)
+    void Finish(const CTextPos& from, const CTextPos& to)
     {
-        text.Record<CInsertTextUndoEvent>(&text, from, to, std::move(frames), oldRegion);
+        if (Old.Params != nullptr) {
+            Old.IdAfterEdit = text.paragraphs->Item(from.Paragraph)->GetId();
+        }
+        text.Record<CInsertTextUndoEvent>(&text, from, to, std::move(Old));
         text.DoNotifyTextRangeInsert(from, to);
     }
 
 private:
     CText& text;
-    const CTextPos from;
     const CUndoStackGroup group;
-    CParagraphFrames frames;
 };
 
 // A text that goes into itself must not change while it is read.
@@ -163,24 +169,28 @@ void CText::insertIntoParagraph(const CTextPos& pos, const CText& source)
     if (content->Length() == 0) {
         return;
     }
-    CInsertion insertion(*this, pos);
-    paragraphs->Item(pos.Paragraph)->Insert(pos.Character, content);
-    insertion.Finish({ pos.Paragraph, pos.Character + content->Length() });
+    CInsertion insertion(*this);
+    CParagraph& paragraph = paragraphAt(pos);
+    if (pos.Character == 0 && content->BeginsWithFirstLine(0, content->Length())) {
+        insertion.Old.KeepDropCap(paragraph);
+    }
+    paragraph.Insert(pos.Character, content);
+    insertion.Finish(pos, { pos.Paragraph, pos.Character + content->Length() });
 }
 
 void CText::insertParagraphs(const CTextPos& pos, const CText& source)
 {
     const int count = source.paragraphs->Count();
-    CRemovedParagraphs removed;
-    CInsertion insertion(*this, pos);
+    CInsertion insertion(*this);
+    insertion.Old = CParagraphFrame(paragraphAt(pos), pos.Character);
     divide(pos);
     for (int i = 0; i < count; i++) {
         paragraphs->Insert(pos.Paragraph + 1 + i, source.paragraphs->Item(i));
         paragraphs->Item(pos.Paragraph + 1 + i)->SetId({});
     }
-    glue(pos.Paragraph + count, SV_Second, removed);
-    glue(pos.Paragraph, SV_First, removed);
-    insertion.Finish({ pos.Paragraph + count - 1, source.paragraphs->Item(count - 1)->Length() });
+    glue(pos.Paragraph + count, SV_Second);
+    glue(pos.Paragraph, SV_First);
+    insertion.Finish(pos, { pos.Paragraph + count - 1, source.paragraphs->Item(count - 1)->Length() });
 }
 
 // The source stands for a range that ends with the break of its last paragraph but one.
@@ -188,40 +198,42 @@ void CText::insertAtEnd(const CTextPos& pos, const CText& source)
 {
     const int count = source.paragraphs->Count() - 1;
     Brv::Require(pos.Character == 0 && source.paragraphs->Item(count)->Length() == 0, unitName);
-    CInsertion insertion(*this, pos);
+    CInsertion insertion(*this);
     for (int i = 0; i < count; i++) {
-        paragraphs->Insert(paragraphs->Count(), source.paragraphs->Item(i));
+        paragraphs->Insert(pos.Paragraph + i, source.paragraphs->Item(i));
     }
-    insertion.Finish({ paragraphs->Count(), 0 });
+    insertion.Finish(pos, { pos.Paragraph + count, 0 });
 }
 
 void CText::Append(const IText* source)
 {
     const Brv::CPtr<const CText> sourceText = asSource(source);
-    CInsertion insertion(*this, { paragraphs->Count(), 0 });
+    CInsertion insertion(*this);
+    const CTextPos from = { paragraphs->Count(), 0 };
     for (int i = 0; i < sourceText->paragraphs->Count(); i++) {
         paragraphs->Insert(paragraphs->Count(), sourceText->paragraphs->Item(i));
     }
-    const Brv::CArray<Brv::CRect> oldRegion = region;
-    region.InsertAt(sourceText->region, region.Size());
-    insertion.Finish({ paragraphs->Count(), 0 }, &oldRegion);
+    if (!sourceText->region.IsEmpty()) {
+        Record<CTextRegionUndoEvent>(this);
+        region.InsertAt(sourceText->region, region.Size());
+    }
+    insertion.Finish(from, { paragraphs->Count(), 0 });
 }
 
 void CText::InsertParagraphBreak(const CTextPos& pos)
 {
-    const bool isAtEnd = pos.Paragraph == paragraphs->Count();
-    if (isAtEnd) {
-        Brv::Require(pos.Character == 0, unitName);
-    } else {
+    const auto isAtEnd = [&] { return pos == CTextPos{ paragraphs->Count(), 0 }; };
+    if (!isAtEnd()) {
         requirePosition(pos);
     }
-    CInsertion insertion(*this, pos);
-    if (isAtEnd) {
+    CInsertion insertion(*this);
+    if (isAtEnd()) {
         paragraphs->Insert(pos.Paragraph, nullptr);
     } else {
+        insertion.Old = CParagraphFrame(paragraphAt(pos), pos.Character);
         divide(pos);
     }
-    insertion.Finish({ pos.Paragraph + 1, 0 });
+    insertion.Finish(pos, { pos.Paragraph + 1, 0 });
 }
 
 // Breaks a paragraph in two. The second part is the paragraph itself, the first a copy.
@@ -240,11 +252,12 @@ void CText::divide(const CTextPos& pos)
 
 // Joins two paragraphs; one of them stays. It keeps its identifier, unless it has none or is the
 // second and shorter than the first.
-void CText::glue(int index, TSurvivor survivor, CRemovedParagraphs& removed)
+void CText::glue(int index, TSurvivor survivor)
 {
     Brv::Require(index >= 0 && index <= paragraphs->Count() - 2, unitName);
     CParagraph* const first = paragraphs->Item(index);
     CParagraph* const second = paragraphs->Item(index + 1);
+    Brv::CObjectArray<CParagraph> removed;
     if (survivor == SV_First) {
         if (first->GetId().IsEmpty()) {
             first->SetId(second->GetId());
@@ -278,29 +291,134 @@ bool CText::requireRange(const CTextPos& from, const CTextPos& to) const
 
 void CText::Delete(const CTextPos& from, const CTextPos& to)
 {
+    remove(from, to, nullptr);
+}
+
+// When this undoes an insertion, `old` tells of the paragraph that took it.
+void CText::remove(const CTextPos& from, const CTextPos& to, const CParagraphFrame* old)
+{
     if (from == to) {
         return;
     }
-    const bool isUpToEnd = requireRange(from, to);
+    requireRange(from, to);
     const CUndoStackGroup group(GetUndoStack());
-    CRemovedParagraphs removed;
+    // Listeners can still look at what goes.
+    Brv::CObjectArray<CParagraph> removed;
     notifyRange(&ITextNotification::BeforeTextRangeDelete, from, to);
-    const Brv::CPtr<IUndoEvent> undoEvent(GetUndoStack() != nullptr ? new CDeleteTextUndoEvent(this, from, to) : nullptr);
-    if (isUpToEnd) {
-        paragraphs->Delete(from.Paragraph, to.Paragraph - from.Paragraph, removed);
+    // They may have edited the text.
+    if (requireRange(from, to)) {
+        removeParagraphs(from.Paragraph, to.Paragraph, removed);
     } else if (from.Paragraph == to.Paragraph) {
-        paragraphs->Item(from.Paragraph)->Delete(from.Character, to.Character - from.Character);
+        removeCharacters(from, to.Character - from.Character, old);
     } else {
-        divide(to);
-        divide(from);
-        paragraphs->Delete(from.Paragraph + 1, to.Paragraph - from.Paragraph + 1, removed);
-        glue(from.Paragraph, SV_First, removed);
-    }
-    if (GetUndoStack() != nullptr) {
-        Brv::Require(undoEvent != nullptr, unitName);
-        GetUndoStack()->AddEvent(undoEvent);
+        join(from, to, old, removed);
     }
     notifyRange(&ITextNotification::AfterTextRangeDelete, from, to);
+}
+
+void CText::removeParagraphs(int first, int last, Brv::CObjectArray<CParagraph>& removed)
+{
+    paragraphs->Delete(first, last - first, removed);
+    Record<CDeleteParagraphsUndoEvent>(this, CTextPos{ first, 0 }, CTextPos{ last, 0 }, CDeletedParagraphs{ removed, {} });
+}
+
+void CText::removeCharacters(const CTextPos& from, int count, const CParagraphFrame* old)
+{
+    CParagraph& paragraph = *paragraphs->Item(from.Paragraph);
+    CParagraphFrame current;
+    current.KeepDropCap(paragraph);
+    const bool changesDropCap = old != nullptr ? old->DropCap.has_value() : paragraph.BeginsWithFirstLine(from.Character, count);
+    Brv::CPtr<IUndoEvent> event;
+    if (GetUndoStack() != nullptr) {
+        event = new CDeleteTextUndoEvent(this, from, count, changesDropCap ? current : CParagraphFrame());
+    }
+    paragraph.Delete(from.Character, count);
+    if (old != nullptr) {
+        // Characters that came later than the initial don't take it along.
+        paragraph.GiveBack(changesDropCap ? *old : current, from.Character);
+    }
+    if (event != nullptr) {
+        GetUndoStack()->AddEvent(event);
+    }
+}
+
+// Removes a range that ends in another paragraph. What is left of the two becomes a new one.
+void CText::join(const CTextPos& from, const CTextPos& to, const CParagraphFrame* old, Brv::CObjectArray<CParagraph>& removed)
+{
+    const CParagraph& first = *paragraphs->Item(from.Paragraph);
+    CParagraphFrame frame(first, from.Character);
+    const Brv::CPtr<CParagraph> joined = makeJoined(from, to);
+    if (old != nullptr) {
+        joined->SetId(first.GetId());
+    }
+    paragraphs->Delete(from.Paragraph, to.Paragraph - from.Paragraph + 1, removed);
+    paragraphs->PutBack(from.Paragraph, joined);
+    if (old != nullptr) {
+        joined->GiveBack(*old, from.Character);
+    }
+    frame.IdAfterEdit = joined->GetId();
+    Record<CDeleteParagraphsUndoEvent>(this, from, to, CDeletedParagraphs{ removed, std::move(frame) });
+}
+
+Brv::CPtr<CParagraph> CText::makeJoined(const CTextPos& from, const CTextPos& to)
+{
+    CParagraph& first = *paragraphs->Item(from.Paragraph);
+    CParagraph& last = *paragraphs->Item(to.Paragraph);
+    const Brv::CPtr<CParagraph> joined(new CParagraph(this, &first));
+    joined->ReplaceTail(from.Character, last, to.Character);
+    // As everywhere, the first line stands for itself, and another gives way to the next.
+    CParagraphLine* const line = joined->Lines()->FindLine(from.Character);
+    if (line != joined->Lines()->Item(0)) {
+        line->CopyDAParamsFrom(last.Lines()->FindLine(to.Character));
+    }
+    if (from.Character == 0) {
+        joined->ResetDropCap();
+        if (last.BeginsWithFirstLine(to.Character, last.Length())) {
+            joined->GetDropCapInfo()->CopyFrom(last.GetDropCapInfo());
+        }
+    }
+    // An identifier stays with the longer part of its paragraph.
+    if (from.Character <= first.Length() - from.Character) {
+        joined->SetId({});
+    }
+    if (joined->GetId().IsEmpty() && to.Character <= last.Length() - to.Character) {
+        joined->SetId(last.GetId());
+    }
+    return joined;
+}
+
+void CText::PutBack(const CTextPos& pos, const CDeletedCharacters& deleted)
+{
+    requirePosition(pos);
+    CInsertion insertion(*this);
+    CParagraph& paragraph = paragraphAt(pos);
+    if (deleted.Old.DropCap.has_value()) {
+        insertion.Old.KeepDropCap(paragraph);
+    }
+    paragraph.PutBack(pos.Character, *deleted.Characters, deleted.Lines);
+    paragraph.GiveBack(deleted.Old, pos.Character);
+    insertion.Finish(pos, { pos.Paragraph, pos.Character + deleted.Characters->Length() });
+}
+
+void CText::PutBack(const CTextPos& from, const CTextPos& to, const CDeletedParagraphs& deleted)
+{
+    const bool isJoined = deleted.Old.Params != nullptr;
+    for (const Brv::CPtr<CParagraph>& paragraph : deleted.Paragraphs) {
+        Brv::Require(from.Paragraph <= paragraphs->Count() && paragraphs->Find(paragraph) == -1, unitName);
+    }
+    CInsertion insertion(*this);
+    if (isJoined) {
+        // The paragraph that the deletion left becomes the first one again.
+        CParagraph& first = paragraphAt(from);
+        insertion.Old = CParagraphFrame(first, from.Character);
+        deleted.Paragraphs.Last()->ReplaceTail(to.Character, first, from.Character);
+        first.ReplaceTail(from.Character, *deleted.Paragraphs[0], from.Character);
+        first.GiveBack(deleted.Old, from.Character);
+    }
+    for (int i = isJoined ? 1 : 0; i < deleted.Paragraphs.Size(); i++) {
+        paragraphs->PutBack(from.Paragraph + i, deleted.Paragraphs[i]);
+    }
+    insertion.Finish(from, to);
 }
 
 Brv::CPtr<IText> CText::GetRange(const CTextPos& from, const CTextPos& to) const
@@ -424,7 +542,9 @@ void CText::DiscardAllFormatting()
 void CText::CopyFormattingFromStyles(const IFontFormattingStyles* styles)
 {
     for (int i = 0; i < paragraphs->Count(); i++) {
-        paragraphs->Item(i)->CopyFormattingFromStyles(styles);
+        // Each change is told to listeners, who may remove the paragraph.
+        const Brv::CPtr<CParagraph> paragraph(paragraphs->Item(i));
+        paragraph->CopyFormattingFromStyles(styles);
     }
 }
 

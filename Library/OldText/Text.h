@@ -10,6 +10,9 @@
 
 namespace OldText {
 
+struct CDeletedCharacters;
+struct CDeletedParagraphs;
+
 class CText : public IText, public CNotifySourceImpl<INotifySource<ITextNotification>>, public CUndoableImpl {
 public:
     CText() { paragraphs = new CParagraphs(Link()); }
@@ -49,6 +52,11 @@ public:
     CNameTables& Names() { return names; }
     void AddParagraph(CParagraph* paragraph) { paragraphs->Add(paragraph); }
 
+    // Edits that undo others: they tell the listeners and are recorded as all edits are.
+    void UndoInsertion(const CTextPos& from, const CTextPos& to, const CParagraphFrame& old) { remove(from, to, &old); }
+    void PutBack(const CTextPos& pos, const CDeletedCharacters& deleted);
+    void PutBack(const CTextPos& from, const CTextPos& to, const CDeletedParagraphs& deleted);
+
     void DoNotifyBeforeTextRangeInsert();
     void DoNotifyTextRangeInsert(const CTextPos& from, const CTextPos& to)
     {
@@ -84,13 +92,19 @@ private:
 
     void notifyRange(TRangeEvent event, CTextPos from, CTextPos to);
     void requirePosition(const CTextPos& pos) const;
+    CParagraph& paragraphAt(const CTextPos& pos);
     bool requireRange(const CTextPos& from, const CTextPos& to) const;
     Brv::CPtr<const CText> asSource(const IText* source) const;
     void insertIntoParagraph(const CTextPos& pos, const CText& source);
     void insertParagraphs(const CTextPos& pos, const CText& source);
     void insertAtEnd(const CTextPos& pos, const CText& source);
     void divide(const CTextPos& pos);
-    void glue(int index, TSurvivor survivor, CRemovedParagraphs& removed);
+    void glue(int index, TSurvivor survivor);
+    void remove(const CTextPos& from, const CTextPos& to, const CParagraphFrame* old);
+    void removeCharacters(const CTextPos& from, int count, const CParagraphFrame* old);
+    void removeParagraphs(int first, int last, Brv::CObjectArray<CParagraph>& removed);
+    void join(const CTextPos& from, const CTextPos& to, const CParagraphFrame* old, Brv::CObjectArray<CParagraph>& removed);
+    Brv::CPtr<CParagraph> makeJoined(const CTextPos& from, const CTextPos& to);
     void discard(TCharParamsMask mask);
 
     // TextArchive.cpp

@@ -13,7 +13,7 @@ namespace OldText {
 
 namespace {
 
-constexpr const wchar_t* unitName = L"OldText/OldTextImpl";
+constexpr Brv::CErrorUnit unitName(L"OldText/OldTextImpl", 1);
 
 } // namespace
 

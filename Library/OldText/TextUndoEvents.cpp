@@ -1,76 +1,39 @@
 #include "OldText/TextUndoEvents.h"
 
-#include <algorithm>
-
 namespace OldText {
 
-CParagraphFrames::CParagraphFrames(const CText& text, int first, int last) :
-    first(first)
-{
-    const CParagraphs* const paragraphs = text.Paragraphs();
-    for (int i = first; i <= std::min(last, paragraphs->Count() - 1); i++) {
-        frames.emplace_back(*paragraphs->Item(i));
-    }
-}
-
-void CParagraphFrames::Restore(CText& text) const
-{
-    for (int i = 0; i < static_cast<int>(frames.size()); i++) {
-        text.Paragraphs()->Item(first + i)->RestoreFrame(frames[i]);
-    }
-}
-
-CInsertTextUndoEvent::CInsertTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to, CParagraphFrames frames,
-    const Brv::CArray<Brv::CRect>* oldRegion) :
-    text(text),
-    from(from),
-    to(to),
-    frames(std::move(frames)),
-    changesRegion(oldRegion != nullptr)
-{
-    if (changesRegion) {
-        region = *oldRegion;
-    }
-}
-
-void CInsertTextUndoEvent::Undo()
-{
-    text->Delete(from, to);
-    frames.Restore(*text);
-    if (changesRegion) {
-        text->SetSynthesisRegion(region);
-    }
-}
-
-CDeleteTextUndoEvent::CDeleteTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to) :
+CDeleteTextUndoEvent::CDeleteTextUndoEvent(CText* text, const CTextPos& from, int count, CParagraphFrame old) :
     CMergingUndoEvent(text),
-    from(from),
-    to(to),
-    frames(*text, from.Paragraph, to.Paragraph),
-    deletedText(text->GetRange(from, to))
+    from(from)
 {
-}
-
-void CDeleteTextUndoEvent::Undo()
-{
-    object->Insert(from, deletedText);
-    frames.Restore(*object);
+    CParagraph* const paragraph = text->Paragraphs()->Item(from.Paragraph);
+    deleted.Characters = new CParagraph(text, paragraph, from.Character, count);
+    deleted.Characters->ReleaseUndoStack();
+    deleted.Lines = paragraph->Lines()->GetRange(from.Character, count);
+    deleted.Old = std::move(old);
 }
 
 bool CDeleteTextUndoEvent::takeIn(const CDeleteTextUndoEvent& next, bool)
 {
-    if (!isOneParagraph() || !next.isOneSymbol() || next.from != from) {
+    if (next.deleted.Characters->Length() != 1 || next.from != from) {
         return false;
     }
-    append(next.deletedText);
-    to.Character++;
+    deleted.Characters->Insert(deleted.Characters->Length(), next.deleted.Characters);
+    // The line in which the next character stood is the one where these ended.
+    deleted.Lines.Last().CharactersCount += next.deleted.Lines[0].CharactersCount;
+    for (int i = 1; i < next.deleted.Lines.Size(); i++) {
+        deleted.Lines.Add(next.deleted.Lines[i]);
+    }
+    if (next.deleted.Old.DropCap.has_value()) {
+        deleted.Old = next.deleted.Old;
+    }
     return true;
 }
 
-void CDeleteTextUndoEvent::append(const IText* other)
+void CTextRegionUndoEvent::Undo()
 {
-    CParagraph* const paragraph = Brv::CheckedCast<CText>(deletedText.Ptr())->Paragraphs()->Item(0);
-    paragraph->Insert(paragraph->Length(), Brv::CheckedCast<CText>(other)->Paragraphs()->Item(0));
+    text->Record<CTextRegionUndoEvent>(text.Ptr());
+    text->SetSynthesisRegion(region);
 }
 
 } // namespace OldText

@@ -1,66 +1,78 @@
-// What undoes the edits of a text, through the text's own operations: each leaves the event that
-// redoes the edit.
-//
-// Characters are cut out and put back. What belongs to the paragraphs as a whole would be lost by
-// that, and is kept aside in frames.
+// What undoes the edits of a text: each event keeps what its edit took away or changed, and gives back
+// just that, by an edit that leaves the event for redoing it.
 #pragma once
 
 #include "Interfaces/MergingUndoEvent.h"
 #include "OldText/Text.h"
 
-#include <vector>
-
 namespace OldText {
 
-// The frames of consecutive paragraphs.
-class CParagraphFrames {
-public:
-    CParagraphFrames() = default;
-    // An end behind the last paragraph is cut.
-    CParagraphFrames(const CText& text, int first, int last);
-    void Restore(CText& text) const;
+// Characters deleted inside one paragraph.
+struct CDeletedCharacters {
+    // A copy of them.
+    Brv::CPtr<CParagraph> Characters;
+    Brv::CArray<CParagraphLines::CLine> Lines;
+    CParagraphFrame Old;
+};
 
-private:
-    int first = 0;
-    std::vector<CParagraphFrame> frames;
+// Whole paragraphs, or all that the deleted range touched. They are the objects themselves, and come
+// back with what earlier events hold of them.
+struct CDeletedParagraphs {
+    Brv::CObjectArray<CParagraph> Paragraphs;
+    // Of the first one, when the first and the last were joined.
+    CParagraphFrame Old;
 };
 
 class CInsertTextUndoEvent : public IUndoEvent {
 public:
-    // `frames` are of the paragraph before it took the insertion. The region is given when the
-    // edit has changed it.
-    CInsertTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to, CParagraphFrames frames,
-        const Brv::CArray<Brv::CRect>* oldRegion);
-
-    void Undo() override;
+    // `old` is of the paragraph that took the insertion.
+    CInsertTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to, CParagraphFrame old) :
+        text(text),
+        from(from),
+        to(to),
+        old(std::move(old))
+    {
+    }
+    void Undo() override { text->UndoInsertion(from, to, old); }
 
 private:
     const Brv::CPtr<CText> text;
     const CTextPos from;
     const CTextPos to;
-    const CParagraphFrames frames;
-    const bool changesRegion;
-    Brv::CArray<Brv::CRect> region;
+    const CParagraphFrame old;
 };
 
-// Made before the range is deleted. Characters that were deleted one after the other at one
-// position become one event.
+// Made before the characters are deleted. Those that were deleted one after the other at one position
+// become one event.
 class CDeleteTextUndoEvent : public CMergingUndoEvent<CDeleteTextUndoEvent, CText> {
 public:
-    CDeleteTextUndoEvent(CText* text, const CTextPos& from, const CTextPos& to);
+    CDeleteTextUndoEvent(CText* text, const CTextPos& from, int count, CParagraphFrame old);
 
-    void Undo() override;
+    void Undo() override { object->PutBack(from, deleted); }
 
 private:
     const CTextPos from;
-    CTextPos to;
-    const CParagraphFrames frames;
-    const Brv::CPtr<IText> deletedText;
+    CDeletedCharacters deleted;
 
     bool takeIn(const CDeleteTextUndoEvent& next, bool isAllowed) override;
-    bool isOneParagraph() const { return from.Paragraph == to.Paragraph; }
-    bool isOneSymbol() const { return isOneParagraph() && from.Character == to.Character - 1; }
-    void append(const IText* other);
+};
+
+class CDeleteParagraphsUndoEvent : public IUndoEvent {
+public:
+    CDeleteParagraphsUndoEvent(CText* text, const CTextPos& from, const CTextPos& to, CDeletedParagraphs deleted) :
+        text(text),
+        from(from),
+        to(to),
+        deleted(std::move(deleted))
+    {
+    }
+    void Undo() override { text->PutBack(from, to, deleted); }
+
+private:
+    const Brv::CPtr<CText> text;
+    const CTextPos from;
+    const CTextPos to;
+    const CDeletedParagraphs deleted;
 };
 
 class CTextColorUndoEvent : public IUndoEvent {
@@ -81,6 +93,16 @@ public:
 private:
     const Brv::CPtr<IText> text;
     const TTextOrientation orientation;
+};
+
+class CTextRegionUndoEvent : public IUndoEvent {
+public:
+    explicit CTextRegionUndoEvent(CText* text) : text(text) { text->GetSynthesisRegion(region); }
+    void Undo() override;
+
+private:
+    const Brv::CPtr<CText> text;
+    Brv::CArray<Brv::CRect> region;
 };
 
 } // namespace OldText

@@ -38,8 +38,6 @@ protected:
 TEST_F(OldTextCharParamsArray, ProtectsWhatTheUserHasSet)
 {
     EXPECT_EQ(at(0).WhatModifiedByUser(), 0u);
-    // Equal neighbours would share their marks.
-    params.SetColor(1);
     array.Insert(0, &params, false);
     EXPECT_EQ(at(0).WhatModifiedByUser(), 0xFFFF7F3FFFFF6EFF) << "variants, rectangles and three attributes have no marks";
     array.Delete(0, 1);

@@ -1,6 +1,5 @@
 // Everything that can be seen of a text of the earlier model, as one string: equal texts give equal
-// strings however they came about. The marks of the user's changes are left out, since runs of
-// equal values share them.
+// strings however they came about.
 #pragma once
 
 #include "OldText/CharParams.h"
@@ -39,7 +38,7 @@ inline std::string StateOf(OldText::CParagraph& paragraph)
     OldText::CCharParams params;
     for (int i = 0; i <= paragraph.Length(); i++) {
         paragraph.GetCharParams(i, &params, nullptr);
-        state << '\n' << params.GetAllAttributes() << ' ' << params.GetFontSize() << ' ' << params.GetFontName() << ' '
+        state << '\n' << params.GetAllAttributes() << ' ' << params.WhatModifiedByUser() << ' ' << params.GetFontSize() << ' ' << params.GetFontName() << ' '
               << params.GetLanguageName() << ' ' << params.GetRect() << ' ' << params.GetSynthesisCharParams().Value1;
         if (i < paragraph.Length()) {
             const auto link = paragraph.GetHyperlink(i);

@@ -113,9 +113,10 @@ TEST(OldTextParagraph, KeepsItsLines)
     paragraph.Check();
 
     const Brv::CPtr<IParagraphLine> kept(paragraph.Lines()->Item(0));
-    CRemovedParagraphs* const removed = new CRemovedParagraphs;
-    text->Paragraphs()->Delete(0, 1, *removed);
-    delete removed;
+    {
+        Brv::CObjectArray<CParagraph> removed;
+        text->Paragraphs()->Delete(0, 1, removed);
+    }
     EXPECT_INTERNAL_ERROR_IN(kept->GetFirstCharIndex(), L"OldText/OldTextParagraphLine");
 }
 
@@ -218,4 +219,29 @@ TEST(OldTextParagraph, MergesItsUndoEvents)
     EXPECT_FALSE(first->MergeWithNext(Brv::CPtr<IUndoEvent>(new CInsertParagraphUndoEvent(&paragraph, 1, 1)), 0, merged));
     merged->Undo();
     EXPECT_EQ(Testing::ContentOf(*text), L"23456789/");
+}
+
+// What the user has formatted stays as it is when runs of equal values come to stand side by side.
+TEST(OldTextParagraph, KeepsTheMarksOfItsCharacters)
+{
+    const auto text = MakeOldText(L"abc/");
+    CParagraph& paragraph = *text->Paragraphs()->Item(0);
+    CCharParams params;
+    const auto setSize = [&](int pos, int size, bool byUser) {
+        params.SetFontSize(size);
+        paragraph.SetCharParams(pos, 1, &params, CP_FontSize, byUser);
+    };
+    paragraph.CleanModifiedByUser(0, 4, ~0ULL);
+    setSize(0, 300, false);
+    setSize(2, 300, true);
+    setSize(1, 300, false);
+    const Testing::CAttachedUndoStack stack(text);
+    text->Delete({ 0, 1 }, { 0, 2 });
+    stack->Undo();
+    const int sizes[] = { 400, 400, 300 };
+    for (int i = 0; i < 3; i++) {
+        setSize(i, 400, false);
+        paragraph.GetCharParams(i, &params, nullptr);
+        EXPECT_EQ(params.GetFontSize(), sizes[i]) << i;
+    }
 }

@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace OldText;
 
 namespace {
@@ -216,6 +218,25 @@ TEST(OldTextArchive, LoadingIsNoEdit)
     text->AttachUndoStack(nullptr);
     Testing::LoadBytes(Testing::StoredBytes(CText()), *text);
     EXPECT_EQ(text->Paragraphs()->Count(), 0);
+}
+
+// An empty paragraph may have been stored without a line: it gets one, or nothing could be typed.
+TEST(OldTextArchive, GivesEveryParagraphALine)
+{
+    Testing::CBytes bytes = Testing::StoreWith([](Brv::CArchive& archive) { Testing::WriteOldText(archive, 5, { L"" }); });
+    const Testing::CBytes line = Testing::Hex("01 01 00 00 00 02 00 00 00 03 00 00 00 04 00 00 00 32 00 00 00 00 00 00 00 ");
+    const auto place = std::search(bytes.begin(), bytes.end(), line.begin(), line.end());
+    ASSERT_NE(place, bytes.end());
+    *place = 0;
+    bytes.erase(place + 1, place + static_cast<std::ptrdiff_t>(line.size()));
+
+    const Brv::CPtr<CText> text(new CText);
+    Testing::LoadBytes(bytes, *text);
+    const CCharParams params;
+    text->Paragraphs()->Item(0)->Insert(0, L'x', &params, nullptr);
+    text->Check();
+    Testing::LoadBytes(Testing::StoredBytes(*text), *text);
+    EXPECT_EQ(Brv::CUnicodeString(text->Paragraphs()->Item(0)->Text()), L"x");
 }
 
 TEST(OldTextArchive, SurvivesDamage)

@@ -7,6 +7,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <vector>
 
 using namespace OldText;
@@ -35,6 +36,19 @@ private:
         std::ostringstream line;
         line << event << ' ' << from.Paragraph << ':' << from.Character << ' ' << to.Paragraph << ':' << to.Character;
         Log.push_back(line.str());
+    }
+};
+
+// Edits the text once when something is inserted.
+class CCorrector : public CSink {
+public:
+    std::function<void(IText&)> Correction;
+
+    void TextRangeInsert(IText* text, CTextPos&, CTextPos&) override
+    {
+        if (const auto correct = std::exchange(Correction, nullptr)) {
+            correct(*text);
+        }
     }
 };
 
@@ -279,7 +293,10 @@ TEST(OldText, LetsItsParagraphsGo)
 
 TEST(OldText, MergesDeletedCharacters)
 {
-    const auto text = MakeOldText(L"0123456789/");
+    const auto text = MakeOldText(L"0123\x2028\x2028" L"6789/");
+    for (int i = 0; i < 3; i++) {
+        text->Paragraphs()->Item(0)->Lines()->Item(i)->SetBaseLine(i);
+    }
     const std::string before = Testing::StateOf(*text);
     const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
     text->AttachUndoStack(stack);
@@ -307,6 +324,9 @@ TEST(OldText, UndoesAppendedRegions)
     EXPECT_EQ(regionOf(*text).size(), 1u);
     stack->Undo();
     EXPECT_EQ(regionOf(*text).size(), 0u);
+    stack->Redo();
+    EXPECT_EQ(regionOf(*text).size(), 1u);
+    stack->Undo();
     text->SetBackgroundColor(1);
     text->SetBackgroundColor(1);
     text->SetTextOrientation(static_cast<TTextOrientation>(2));
@@ -315,4 +335,59 @@ TEST(OldText, UndoesAppendedRegions)
     EXPECT_EQ(text->GetBackgroundColor(), 0xFFFFFFu);
     EXPECT_EQ(text->GetTextOrientation(), 0);
     text->AttachUndoStack(nullptr);
+}
+
+TEST(OldText, UndoingALetterKeepsWhatWasSetSince)
+{
+    const auto text = MakeOldText(L"abc/");
+    const Testing::CAttachedUndoStack stack(text);
+    text->Delete({ 0, 1 }, { 0, 2 });
+    CParagraph& paragraph = *text->Paragraphs()->Item(0);
+    paragraph.SetId(L"id");
+    paragraph.SetParagraphStyleId(5);
+    paragraph.SetRect({ 1, 2, 3, 4 });
+    paragraph.Lines()->Item(0)->SetRect({ 1, 2, 3, 4 });
+    paragraph.GetDropCapInfo()->SetCharsCount(1);
+    stack->Undo();
+    EXPECT_EQ(ContentOf(*text), L"abc/");
+    EXPECT_EQ(paragraph.GetId(), L"id");
+    EXPECT_EQ(paragraph.GetParagraphStyleId(), 5);
+    EXPECT_EQ(paragraph.GetRect(), Brv::CRect(1, 2, 3, 4));
+    EXPECT_EQ(paragraph.Lines()->Item(0)->GetRect(), Brv::CRect(1, 2, 3, 4));
+    EXPECT_EQ(paragraph.GetDropCapInfo()->GetCharsCount(), 1);
+}
+
+// The lines that come back must fit the characters that are there.
+TEST(OldText, StaysSoundWhenItsUndoneEditsMeetOthers)
+{
+    const CCharParams params;
+    const auto text = MakeOldText(L"abcdef/gh/ij/");
+    CCorrector corrector;
+    text->Advise(&corrector, 0);
+    {
+        const Testing::CAttachedUndoStack stack(text);
+        text->Delete({ 0, 1 }, { 0, 2 });
+        corrector.Correction = [&](IText& undone) { undone.Paragraphs()->Item(0)->Insert(0, L'!', &params, nullptr); };
+        stack->Undo();
+        EXPECT_EQ(ContentOf(*text), L"!abcdef/gh/ij/");
+        text->Check();
+        text->Delete({ 0, 1 }, { 2, 1 });
+        corrector.Correction = [](IText& undone) { undone.Delete({ 1, 0 }, { 3, 0 }); };
+        stack->Undo();
+        EXPECT_EQ(ContentOf(*text), L"!abcdef/");
+        text->Check();
+    }
+    text->Unadvise(&corrector);
+
+    const Brv::CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
+    text->AttachUndoStack(stack);
+    text->Delete({ 0, 0 }, { 0, 2 });
+    text->AttachUndoStack(nullptr);
+    text->Paragraphs()->Item(0)->Insert(4, L'?', &params, nullptr);
+    text->AttachUndoStack(stack);
+    stack->Undo();
+    EXPECT_EQ(ContentOf(*text), L"!abcde?f/");
+    text->Check();
+    text->AttachUndoStack(nullptr);
+    stack->Clear();
 }

@@ -38,6 +38,13 @@ CRunningTitleTextElement* CRunningTitleText::Create()
     return elements.Last();
 }
 
+void CRunningTitleText::Init()
+{
+    for (const Brv::CPtr<CRunningTitleTextElement>& element : elements) {
+        element->Text()->Init();
+    }
+}
+
 void CRunningTitleText::Serialize(Brv::CArchive& archive)
 {
     archive.SerializeVersion(0);

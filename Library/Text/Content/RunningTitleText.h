@@ -31,6 +31,8 @@ public:
     // Null where an element was deleted with its title.
     CRunningTitleTextElement* Item(int index) override { return elements[index]; }
     CRunningTitleTextElement* Create() override;
+    // Once the storage has its document.
+    void Init();
     // Leaves its place empty.
     void DeleteElement(int index) { elements[index] = nullptr; }
 

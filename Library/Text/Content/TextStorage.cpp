@@ -45,6 +45,11 @@ void CTextStorage::Init(unsigned newPageId, const IGlobalStyleStorage* globalSto
     const_cast<CTextStorage*>(this)->pageId = newPageId;
     // Their lists are in the document.
     forEachText([](CText& text) { text.Init(); });
+    for (CRunningTitleText* const title : { content.Header.Ptr(), content.Footer.Ptr() }) {
+        if (title != nullptr) {
+            title->Init();
+        }
+    }
 }
 
 void CTextStorage::Init(const IPageData* newPageData) const
@@ -233,6 +238,9 @@ CTextStorage::CBlockContent CTextStorage::ContentOfBlock(const CBlockId& block) 
 void CTextStorage::ReturnBlock(const CBlockId& block, const CBlockContent& returned)
 {
     notifySinks(&ITextStorageNotification::NotifyBeforeCreateBlock, this, block);
+    for (const Brv::CPtr<CPageElement>& element : returned.Elements) {
+        notifySinks(&ITextStorageNotification::NotifyBeforeCreatePageElement, this, element->GetPageElementId());
+    }
     Record<CTextStorageCreateBlockUndoEvent>(this, block);
     try {
         if (returned.RecognizedText != nullptr) {
@@ -251,6 +259,9 @@ void CTextStorage::ReturnBlock(const CBlockId& block, const CBlockContent& retur
     } catch (...) {
         removeBlock(block);
         throw;
+    }
+    for (const Brv::CPtr<CPageElement>& element : returned.Elements) {
+        notifySinks(&ITextStorageNotification::NotifyAfterCreatePageElement, this, element->GetPageElementId());
     }
     notifySinks(&ITextStorageNotification::NotifyAfterCreateBlock, this, block);
 }

@@ -95,8 +95,10 @@ void CTextStorage::findStylesPlacementInText(const CAbstractText& text)
         const int end = paragraph->End();
         for (int position = 0; position < end; position = paragraph->NextGroup(position, CPF_FontStyle, 0)) {
             paragraph->GetCharParams(position, &params);
-            Brv::Require(params.GetFontStyle() != nullptr, unitName);
-            foundFontStyles.Set(params.GetFontStyle()->GetId());
+            // Characters that came without one keep none when their paragraph gets a style.
+            if (const IFontStyle* const fontStyle = params.GetFontStyle()) {
+                foundFontStyles.Set(fontStyle->GetId());
+            }
         }
     }
 }

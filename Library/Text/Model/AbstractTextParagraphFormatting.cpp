@@ -11,12 +11,11 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
+constexpr Brv::CErrorUnit unitName(L"Text/AbstractTextParagraph", 2);
 
-// The errors of the unit come from several files: the thousands tell them apart.
 void require(bool condition, int line = __builtin_LINE())
 {
-    Brv::Require(condition, unitName, 2000 + line);
+    Brv::Require(condition, unitName, line);
 }
 
 constexpr wchar_t notSign = 0x00AC;
@@ -199,11 +198,11 @@ void CAbstractTextParagraph::SetParagraphStyleWhithoutUndo(const IParagraphStyle
 }
 
 // The identifier of a paragraph's style as this paragraph can hold it. While a page's storage has no
-// document behind it, most styles are not found: their identifiers are copied as they are.
+// document behind it, most styles are not found and none can be added: identifiers are copied as they are.
 CParagraphStyleId CAbstractTextParagraph::styleIdFrom(const IAbstractTextParagraph* source) const
 {
     if (const IParagraphStyle* const style = source->GetParagraphStyle()) {
-        return registered(style)->GetId();
+        return OwnerText().GetGlobalStyleStorage() != nullptr ? registered(style)->GetId() : style->GetId();
     }
     const auto* const real = dynamic_cast<const CAbstractTextParagraph*>(source);
     return real != nullptr ? real->styleId : CParagraphStyleId();

@@ -10,10 +10,10 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/CharParamsArray";
 
-// Some errors have numbers of their own, up to 429: the lines of the others are told from 1000 on.
+// Some errors have numbers of their own, up to 429: the lines of the others must not be among them.
 void require(bool condition, int line = __builtin_LINE())
 {
-    Brv::Require(condition, unitName, 1000 + line);
+    Brv::Require(condition, Brv::CErrorUnit(unitName, 1), line);
 }
 
 // The parameters that the runs hold, as opposed to the attributes.

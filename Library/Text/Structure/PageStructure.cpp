@@ -119,8 +119,9 @@ IRunningTitle* CPageStructure::CreateRunningTitle(bool isHeader)
 {
     Brv::Require(IsLoaded(), unitName);
     CPtr<CRunningTitle>& title = isHeader ? header : footer;
+    // The storage can have lost its text while the title stayed.
+    storage->CreateRunningTitle(isHeader);
     if (title == nullptr) {
-        storage->CreateRunningTitle(isHeader);
         title = new CRunningTitle(this, isHeader);
     }
     return title;

@@ -16,7 +16,7 @@ using Brv::CPtr;
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/PageStructure";
+constexpr Brv::CErrorUnit unitName(L"Text/PageStructure", 1);
 
 template<class T, class TMake>
 void serializeParts(Brv::CArchive& archive, Brv::CObjectArray<T>& parts, TMake make)

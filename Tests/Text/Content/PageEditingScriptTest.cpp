@@ -19,6 +19,8 @@ using Brv::CPtr;
 
 namespace {
 
+constexpr const wchar_t* bookmarkNames[] = { L"first", L"second" };
+
 class CPageScript {
 public:
     const CPtr<CGlobalStyleStorage> Document{ new CGlobalStyleStorage };
@@ -51,7 +53,7 @@ private:
     CBlockId someBlock(TPageElementType type);
     void choose();
 
-    void createText() { Testing::Recognize(*Page, newBlock(), L"one line\ntwo\nand three\n"); }
+    void createText();
     void createPicture();
     void createBarcode() { Page->CreateBarcode(newBlock()); }
     void createTable();
@@ -133,6 +135,14 @@ std::string CPageScript::State() const
             for (int k = 0; k < shown.Count(); k++) {
                 state << Testing::StateOf(*shown.Item(k)) << '\n';
             }
+            for (const wchar_t* const name : bookmarkNames) {
+                int position = 0;
+                int length = 0;
+                const int holder = shown.FindParagraphWithBookmark(name);
+                if (holder != -1 && shown.Item(holder)->FindBookmarkPos(name, position, length)) {
+                    state << holder << ' ' << position << ' ' << length << '\n';
+                }
+            }
         }
     }
     return state.str();
@@ -174,6 +184,15 @@ void CPageScript::choose()
     paragraph = text->Item(below(text->Count()));
     table = &dynamic_cast<CTextTable&>(*Page->GetPageElementByBlock(someBlock(PET_TABLE)));
     cell = table->Cell(below(table->CellCount()));
+}
+
+// With bookmarks, and a paragraph that goes on in the next block.
+void CPageScript::createText()
+{
+    CText& created = Testing::Recognize(*Page, newBlock(), L"one line\ntwo\nand three\n");
+    created.Item(1)->SetBookmark(bookmarkNames[0], 1, 1);
+    created.Item(2)->SetBookmark(bookmarkNames[1], 4, 5);
+    created.Item(2)->SetOverflowedTail(true);
 }
 
 // With a caption.

@@ -147,6 +147,21 @@ TEST_F(TextStorageArchive, KeepsTheHeader)
     EXPECT_EQ(loaded->GetRunningTitle(true)->Item(0)->Rect(), Brv::CRect());
 }
 
+// Pages are loaded before they get their document.
+TEST_F(TextStorageArchive, TextsFindTheirListsInTheDocument)
+{
+    const IListInstance* const list = document->CreateListInstance();
+    for (CText* const text : { &Testing::Recognize(*storage, textBlockId, L"a\n"),
+             dynamic_cast<CText*>(storage->CreateRunningTitle(true)->Create()->Text()) }) {
+        text->InsertEmptyParagraph(0)->ListParams()->SetListInstance(list);
+    }
+    const CPtr<CTextStorage> opened(new CTextStorage);
+    Testing::LoadBytes(Testing::StoredBytes(*storage), *opened);
+    opened->Init(7, document);
+    EXPECT_EQ(dynamic_cast<CText&>(*opened->GetPageElementByBlock(textBlockId)).Item(0)->ListParams()->GetListInstance(), list);
+    EXPECT_EQ(opened->GetRunningTitle(true)->Item(0)->Text()->Item(0)->ListParams()->GetListInstance(), list);
+}
+
 TEST_F(TextStorageArchive, OrderOfCreationDoesNotShow)
 {
     for (int i = 0; i < 20; i++) {

@@ -1,6 +1,9 @@
 #include "Text/Content/TextStorage.h"
 
 #include "Support/Expect.h"
+#include "Support/PageTables.h"
+#include "Support/PageTexts.h"
+#include "Support/UndoStack.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Formatting/StylesPlacementInfo.h"
 #include "Text/Model/CharParams.h"
@@ -106,4 +109,36 @@ TEST_F(TextStorageStyles, TextsUseThoseOfTheirStyledParagraphs)
     EXPECT_TRUE(storage->FindLocalStylesChanges());
     storage->SaveLocalStylesChangesToGlobalStorage(document);
     EXPECT_EQ(pagesOf(used), 0);
+}
+
+TEST_F(TextStorageStyles, CharactersCanBeWithoutOne)
+{
+    const IParagraphStyle* const style = document->CreateParagraphStyle();
+    CText& text = Testing::Recognize(*storage, Testing::NewBlock(), L"one\ntwo\n");
+    text.Item(0)->SetParagraphStyle(style);
+    EXPECT_TRUE(storage->FindLocalStylesChanges());
+    text.Item(0)->MergeParagraphWithNext();
+    EXPECT_TRUE(storage->FindLocalStylesChanges());
+    storage->SaveLocalStylesChangesToGlobalStorage(document);
+    EXPECT_EQ(pagesOf(style), 1);
+    EXPECT_FALSE(storage->FindLocalStylesChanges());
+}
+
+// Without its document, a page finds none of the document's styles.
+TEST_F(TextStorageStyles, ParagraphsKeepTheirsWithoutTheDocument)
+{
+    const IParagraphStyle* const style = document->GetParagraphStyleById(document->GetIdForFakeStyle());
+    const auto block = Testing::NewBlock();
+    Testing::Recognize(*storage, block, L"one\n").Item(0)->SetParagraphStyle(style);
+    const CPtr<CTextStorage> opened(new CTextStorage);
+    Testing::LoadBytes(Testing::StoredBytes(*storage), *opened);
+    CTextParagraph& paragraph = *dynamic_cast<CText&>(*opened->GetPageElementByBlock(block)).Item(0);
+    const Testing::CAttachedUndoStack stack(opened);
+    paragraph.ParagraphParams()->SetAlignment(static_cast<TParagraphAlignment>(PA_DEFAULT + 1));
+    paragraph.SetParagraphStyle(nullptr);
+    stack->UndoAll();
+    EXPECT_EQ(paragraph.ParagraphParams()->GetAlignment(), PA_DEFAULT);
+    opened->Init(pageId, document);
+    EXPECT_EQ(paragraph.GetParagraphStyle(), style);
+    stack->Clear();
 }

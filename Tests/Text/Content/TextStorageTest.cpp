@@ -94,7 +94,7 @@ TEST_F(TextStorage, ABlockIsCreatedReplacedAndDeleted)
 
     // Each event is undone by an edit that leaves its opposite.
     stack->Undo();
-    EXPECT_EQ(sink.Take(), "+block block+ ");
+    EXPECT_EQ(sink.Take(), "+block +element element+ block+ ");
     EXPECT_EQ(storage->GetPageElementByBlock(block), second.Ptr());
     stack->Undo();
     stack->Undo();

@@ -1,6 +1,7 @@
 #include "Support/ArchiveForm.h"
 #include "Support/Expect.h"
 #include "Support/FailingMemory.h"
+#include "Support/PageTexts.h"
 #include "Support/StructuredPage.h"
 #include "Support/Styles.h"
 #include "Support/UndoStack.h"
@@ -92,6 +93,40 @@ TEST_F(PageStream, JoinsTextsThatFollowOneAnother)
     page.Structure->Reload();
     EXPECT_EQ(sink.Take(), "(XXX)P(X)>xxxpx xxxpx>(XXX)P(X) ");
     EXPECT_EQ(Testing::StoredBytes(*stream), bytes);
+}
+
+// Whoever cuts a text makes the streams that name it anew.
+TEST_F(PageStream, ParagraphsStillGoOnWhenTheirBlockWasCut)
+{
+    const auto block = Testing::NewBlock();
+    CText& first = Testing::Recognize(*page.Storage, block, L"one\ntwo\nthr");
+    CText& next = Testing::Recognize(*page.Storage, Testing::NewBlock(), L"ee\n");
+    first.Item(2)->SetOverflowedTail(true);
+    next.Item(0)->SetOverflowedHead(true);
+    stream->Add(&first);
+    stream->Add(&next);
+    const auto readAnew = [&] {
+        CPageStream* const made = page.NewMainText();
+        ITextsOfTextBlock* const texts = page.Storage->GetTextsOfTextBlock(block);
+        for (int i = 0; i < texts->Count(); i++) {
+            made->Add(texts->Item(i));
+        }
+        made->Add(&next);
+        return Testing::ContentOf(static_cast<IAbstractText&>(dynamic_cast<COverflowedText&>(*made->Item(0))));
+    };
+    const std::wstring content = L"one\ntwo\nthree\n";
+
+    const Testing::CAttachedUndoStack stack(page.Storage);
+    stack->BeginGroup();
+    page.Storage->GetTextsOfTextBlock(block)->SplitText(0, 1);
+    stack->EndGroup();
+    stack->Undo();
+    EXPECT_TRUE(first.Item(2)->HasOverflowedTail() && next.Item(0)->HasOverflowedHead());
+    stack->Redo();
+    EXPECT_EQ(readAnew(), content);
+    page.Storage->GetTextsOfTextBlock(block)->MergeTexts(0);
+    EXPECT_EQ(readAnew(), content);
+    stack->Clear();
 }
 
 TEST_F(PageStream, KeepsItsElementsWhenBindingFails)

@@ -191,6 +191,9 @@ TEST_F(PageStructure, RunningTitlesComeAndGoWithTheStorages)
     structure->Reload();
     EXPECT_EQ(header->GetText(), text);
     page.Storage->DeleteRunningTitle(false);
+    EXPECT_EQ(structure->CreateRunningTitle(false), footer);
+    EXPECT_NE(footer->GetText(), nullptr);
+    page.Storage->DeleteRunningTitle(false);
     structure->Reload();
     EXPECT_EQ(structure->GetHeader(), header);
     EXPECT_EQ(structure->GetFooter(), nullptr);

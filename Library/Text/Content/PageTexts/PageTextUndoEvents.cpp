@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/TextUndoEvents";
+constexpr Brv::CErrorUnit unitName(L"Text/TextUndoEvents", 1);
 
 template<class T>
 T* checked(T* changed)

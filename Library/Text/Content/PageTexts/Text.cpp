@@ -257,17 +257,24 @@ void CText::UnregisterBookmark(const Brv::CUnicodeString& name, const CTextParag
 void CText::MoveParagraphsFrom(CText* source, int from)
 {
     Brv::Require(source != nullptr && source != this && from >= 0 && from < source->Count(), unitName);
+    // A paragraph that goes on in the next block still does, though streams don't know its new text yet.
+    const CWholeEdit leaving(*source);
+    const CWholeEdit coming(*this);
     for (int i = from; i < source->Count(); i++) {
         CTextParagraph* const moved = source->Item(i);
         const int index = Count();
         SendNotifyBeforeParagraphInsert(index);
         const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
+        paragraph->SetOverflowedHead(moved->HasOverflowedHead());
+        paragraph->SetOverflowedTail(moved->HasOverflowedTail());
         InsertParagraphImpl(paragraph, index);
         paragraph->CopyParamsFromImpl(moved, true);
         paragraph->InsertTextFromRealParagraphImpl(0, moved, 0, moved->End());
-        // The paragraph itself keeps them: it can return.
-        for (int bookmark = 0; bookmark < moved->GetBookmarkCount(); bookmark++) {
-            source->UnregisterBookmark(moved->GetBookmark(bookmark), moved);
+        // What a deleted paragraph still has stays behind in its text.
+        for (int bookmark = 0; bookmark < paragraph->GetBookmarkCount(); bookmark++) {
+            const Brv::CUnicodeString name = paragraph->GetBookmark(bookmark);
+            source->Record<CTextBookmarkUndoEvent>(source, name);
+            moved->DeleteBookmark(name);
         }
         SendNotifyAfterParagraphInsert(index);
     }

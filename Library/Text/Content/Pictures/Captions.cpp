@@ -175,12 +175,9 @@ void CCaptions::NotifyAfterCreateBlock(ITextStorage* sender, DocumentProcessing:
         // The list may be younger than the owner's removal, or than the owner's own creation.
         isOwnerRemoved = false;
         Load(sender);
-    } else if (!isOwnerRemoved) {
-        forEachCaptionIn(block, [sender](CCaption& caption) { caption.Load(sender); });
     }
 }
 
-// A text that was joined to another one returns without its block.
 void CCaptions::NotifyAfterCreatePageElement(ITextStorage* sender, CPageElementId element)
 {
     requireSender(sender);

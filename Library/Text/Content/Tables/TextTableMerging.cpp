@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/TextTable";
+constexpr Brv::CErrorUnit unitName(L"Text/TextTable", 1);
 
 // Null when the cell has no text.
 IText* textOf(CTextTableCell& cell)

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/TextTable";
+constexpr Brv::CErrorUnit unitName(L"Text/TextTable", 2);
 
 // A change only where there is one: each leaves an event for redo.
 void restoreSeparator(CTextTable& table, bool isVertical, int line, int across, const CTextTableSeparator& separator)
@@ -107,14 +107,40 @@ void CTextTableDeleteSeparatorUndo::forEachSeparator(const CTextTable& table, TA
     }
 }
 
-CTextTableMergeUndo::CTextTableMergeUndo(const CTextTable* table, const Brv::CRect& position, const CTextTable::CCells& cells) :
+CTextTableReplaceCellsUndo::CTextTableReplaceCellsUndo(const CTextTable* table, const Brv::CRect& position) :
     CTextTableUndoEvent(table),
-    position(position),
-    cells(cells)
+    position(position)
 {
     ForEachSeparatorInside(position, [&](bool isVertical, int line, int across) {
         separators.Add(table->GetSeparator(isVertical, line, across));
     });
+}
+
+void CTextTableReplaceCellsUndo::restoreSeparators(CTextTable& table) const
+{
+    int next = 0;
+    ForEachSeparatorInside(position, [&](bool isVertical, int line, int across) {
+        restoreSeparator(table, isVertical, line, across, separators[next++]);
+    });
+}
+
+CTextTableSplitUndo::CTextTableSplitUndo(const CTextTable* table, CTextTableCell* cell) :
+    CTextTableReplaceCellsUndo(table, cell->GetPosition()),
+    cell(cell)
+{
+}
+
+void CTextTableSplitUndo::Undo()
+{
+    CTextTable& changed = table();
+    changed.DoMergeCells(cell);
+    restoreSeparators(changed);
+}
+
+CTextTableMergeUndo::CTextTableMergeUndo(const CTextTable* table, const Brv::CRect& position, const CTextTable::CCells& cells) :
+    CTextTableReplaceCellsUndo(table, position),
+    cells(cells)
+{
 }
 
 void CTextTableMergeUndo::Undo()
@@ -123,8 +149,5 @@ void CTextTableMergeUndo::Undo()
     CTextTableCell* const merged = changed.GetCellByPos({ position.left, position.top });
     Brv::Require(merged != nullptr && merged->GetPosition() == position, unitName);
     changed.DoSplitCell(merged, cells);
-    int next = 0;
-    ForEachSeparatorInside(position, [&](bool isVertical, int line, int across) {
-        restoreSeparator(changed, isVertical, line, across, separators[next++]);
-    });
+    restoreSeparators(changed);
 }

@@ -76,26 +76,37 @@ private:
     void forEachSeparator(const CTextTable& table, TAction action) const;
 };
 
-// Keeps the cell.
-class CTextTableSplitUndo : public CTextTableUndoEvent {
-public:
-    CTextTableSplitUndo(const CTextTable* table, CTextTableCell* cell) : CTextTableUndoEvent(table), cell(cell) {}
+// Other cells come into a rectangle. Keeps the separators inside it.
+class CTextTableReplaceCellsUndo : public CTextTableUndoEvent {
+protected:
+    CTextTableReplaceCellsUndo(const CTextTable* table, const Brv::CRect& position);
 
-    void Undo() override { table().DoMergeCells(cell); }
+    const Brv::CRect position;
+
+    void restoreSeparators(CTextTable& table) const;
+
+private:
+    Brv::CArray<CTextTableSeparator> separators;
+};
+
+// Keeps the cell.
+class CTextTableSplitUndo : public CTextTableReplaceCellsUndo {
+public:
+    CTextTableSplitUndo(const CTextTable* table, CTextTableCell* cell);
+
+    void Undo() override;
 
 private:
     const Brv::CPtr<CTextTableCell> cell;
 };
 
-// Keeps the cells of the rectangle and the separators inside it.
-class CTextTableMergeUndo : public CTextTableUndoEvent {
+// Keeps the cells of the rectangle.
+class CTextTableMergeUndo : public CTextTableReplaceCellsUndo {
 public:
     CTextTableMergeUndo(const CTextTable* table, const Brv::CRect& position, const CTextTable::CCells& cells);
 
     void Undo() override;
 
 private:
-    const Brv::CRect position;
     const CTextTable::CCells cells;
-    Brv::CArray<CTextTableSeparator> separators;
 };

@@ -4,7 +4,7 @@
 
 using namespace Brv;
 
-constexpr const wchar_t* unitName = L"Text/DocumentSection";
+constexpr Brv::CErrorUnit unitName(L"Text/DocumentSection", 1);
 
 // The section, which the document must still have.
 static CDocumentSection& openedSection(const COwnerLink<CDocumentSection>& link)

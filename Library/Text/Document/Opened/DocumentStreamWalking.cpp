@@ -4,7 +4,7 @@
 
 using namespace Brv;
 
-constexpr const wchar_t* unitName = L"Text/DocumentStream";
+constexpr Brv::CErrorUnit unitName(L"Text/DocumentStream", 1);
 
 static CDocumentStreamUnit* neighbourOf(const CDocumentStreamUnit* unit, bool isForward)
 {

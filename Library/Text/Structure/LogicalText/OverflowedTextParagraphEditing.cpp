@@ -6,12 +6,11 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/OverflowedTextParagraph";
+constexpr Brv::CErrorUnit unitName(L"Text/OverflowedTextParagraph", 1);
 
-// The errors of the unit come from several files: the thousands tell them apart.
 void require(bool condition, int line = __builtin_LINE())
 {
-    Brv::Require(condition, unitName, 1000 + line);
+    Brv::Require(condition, unitName, line);
 }
 
 } // namespace

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const wchar_t* unitName = L"Text/OverflowedText";
+constexpr Brv::CErrorUnit unitName(L"Text/OverflowedText", 1);
 
 bool haveSameOrientation(const CTextParagraph* a, const CTextParagraph* b)
 {

@@ -181,13 +181,21 @@ TEST_F(PageText, TellsWhenItsPicturesComeAndGo)
 
     Testing::CTextMirror mirror(*text);
     Testing::CTextMirror copyMirror(*copy);
+    const std::vector<std::string> change{ "before change 1 [1, 2)", "after change 1 [1, 2)" };
+    const Testing::CAttachedUndoStack stack(storage);
     storage->DeleteBlock(blockId);
-    EXPECT_EQ(mirror.TakeLog(), (std::vector<std::string>{ "before change 1 [1, 2)", "after change 1 [1, 2)" }));
+    EXPECT_EQ(mirror.TakeLog(), change);
+    stack->Undo();
+    EXPECT_EQ(mirror.TakeLog(), change);
+    EXPECT_EQ(text->Item(1)->GetInlineElement(1), element);
+    stack->Redo();
+    EXPECT_EQ(mirror.TakeLog(), change);
     EXPECT_TRUE(copyMirror.TakeLog().empty());
     EXPECT_EQ(text->Item(1)->GetInlineElement(1), nullptr);
     EXPECT_EQ(ContentOf(*text->Item(1)->GetAsAbstract()), L"t\xFFFCwo\n");
     storage->CreatePicture(blockId);
     EXPECT_TRUE(mirror.TakeLog().empty()) << "another picture";
+    stack->Clear();
 }
 
 TEST_F(PageText, KnowsItsRecognizedLetters)

@@ -65,6 +65,9 @@ protected:
 TEST_F(TextsOfTextBlock, AreCutBetweenTheirLinesAndJoined)
 {
     recognize();
+    // The last paragraph goes on in the next block.
+    texts->Item(0)->Item(3)->SetOverflowedTail(true);
+    texts->Item(0)->Item(1)->SetBookmark(L"name", 0, 1);
     const CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
     storage->AttachUndoStack(stack);
     const auto whole = Testing::StoredBytes(*storage);
@@ -80,6 +83,9 @@ TEST_F(TextsOfTextBlock, AreCutBetweenTheirLinesAndJoined)
     EXPECT_EQ(rectOf(1), CRect(100, 130, 300, 200));
     EXPECT_EQ(texts->Item(1)->GetExactRegion()->GetBoundingRect(), rectOf(1));
     EXPECT_EQ(storage->GetPageElementByBlock(block), nullptr) << "there are two";
+    EXPECT_TRUE(texts->Item(1)->Item(2)->HasOverflowedTail());
+    EXPECT_EQ(texts->Item(0)->Item(0)->GetBookmarkCount(), 0);
+    EXPECT_EQ(texts->Item(1)->FindParagraphWithBookmark(L"name"), 0);
     const auto cut = Testing::StoredBytes(*storage);
 
     stack->BeginGroup();
@@ -88,6 +94,7 @@ TEST_F(TextsOfTextBlock, AreCutBetweenTheirLinesAndJoined)
     EXPECT_EQ(sink.Take(), "-element element- merge0 ");
     EXPECT_EQ(contents(), L"a\nb\nc\nd\n|");
     EXPECT_EQ(rectOf(0), blockRect);
+    EXPECT_TRUE(texts->Item(0)->Item(3)->HasOverflowedTail());
     EXPECT_EQ(texts->Item(0)->GetExactRegion()->GetBoundingRect(), CRect(100, 100, 300, 120));
 
     stack->Undo();
@@ -100,6 +107,7 @@ TEST_F(TextsOfTextBlock, AreCutBetweenTheirLinesAndJoined)
     EXPECT_EQ(Testing::StoredBytes(*storage), cut);
     stack->Redo();
     EXPECT_EQ(contents(), L"a\nb\nc\nd\n|");
+    EXPECT_TRUE(texts->Item(0)->Item(3)->HasOverflowedTail());
     storage->Unadvise(&sink);
     storage->AttachUndoStack(nullptr);
     stack->Clear();

@@ -89,7 +89,7 @@ void TextTable::editAtRandom(std::mt19937& random)
         [&] { table->InsertLine(isVertical, line, table->GetLinePosition(isVertical, line) + 1 + below(3)); },
         [&] { table->DeleteLine(isVertical, line + 1); },
         [&] { table->SetLinePosition(isVertical, line, table->GetLinePosition(isVertical, line) - 1); },
-        [&] { table->SetSeparator(isVertical, line, across, { below(2), below(10) }); },
+        [&] { table->SetSeparator(isVertical, line + below(2), across, { below(2), below(10) }); },
         [&] { table->MergeCells(Brv::CRect::UnionRect(position, anyCell()->GetPosition()), NewBlock()); },
         [&] { table->SplitCellByVert(index, position.left + 1, NewBlock(), NewBlock()); },
         [&] { table->SplitCellByHor(index, position.top + 1, NewBlock(), NewBlock()); },
@@ -215,6 +215,7 @@ TEST_F(TextTable, CellsAreSplit)
     table->MergeCells({ 0, 0, 2, 3 }, NewBlock());
     table->Cell(table->CellCount() - 1)->SetBackgroundColor(1);
     EXPECT_EQ(Drawing(*table), "330/331/332");
+    table->SetVSeparator(1, 0, own);
     sink.Take();
     expectUndo([this] {
         table->SplitCellByHor(3, 1, NewBlock(), NewBlock());
