@@ -16,7 +16,7 @@ enum TPageFlag : unsigned {
     PF_NEW = 0x4,
     PF_PREV_CHANGED = 0x8,
     PF_NEXT_CHANGED = 0x10,
-    // Nothing sets it yet.
+    // Never set.
     PF_STRUCTURE_UPDATED = 0x20
 };
 
