@@ -59,17 +59,21 @@ CPageStructure::~CPageStructure()
 IPageStream* CPageStructure::GetStreamById(CPageStreamId id)
 {
     Brv::CArray<IPageStream*> streams;
-    for (const CPtr<CPageSection>& section : sections) {
-        section->GetAllStreams(streams);
-        if (IPageStream* const stream = findById(streams, id)) {
-            return stream;
-        }
-    }
+    GetAllStreams(streams);
+    return findById(streams, id);
+}
+
+void CPageStructure::GetAllStreams(Brv::CArray<IPageStream*>& streams) const
+{
     streams.DeleteAll();
+    Brv::CArray<IPageStream*> streamsOfSection;
+    for (const CPtr<CPageSection>& section : sections) {
+        section->GetAllStreams(streamsOfSection);
+        streams.InsertAt(streamsOfSection, streams.Size());
+    }
     for (const CPtr<CArtefact>& artefact : artefacts) {
         streams.Add(artefact->PageStream());
     }
-    return findById(streams, id);
 }
 
 IPageSection* CPageStructure::GetSectionById(CPageSectionId id)
