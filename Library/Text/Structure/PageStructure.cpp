@@ -303,9 +303,11 @@ bool CPageStructure::FindPosition(CPageElementId element, const CTextPos& textPo
 
 void CPageStructure::FromLogicalPageToImage(Brv::CRect& rect, int resolution) const
 {
-    const auto toPixels = [&](int puncts) { return MulDiv(puncts, resolution, punctsInInch); };
-    rect = { toPixels(rect.left + pageRect.left), toPixels(rect.top + pageRect.top),
-        toPixels(rect.right + pageRect.left), toPixels(rect.bottom + pageRect.top) };
+    const auto toPixels = [&](int puncts, int origin) {
+        return MulDiv(Brv::ToCoordinate(0LL + puncts + origin), resolution, punctsInInch);
+    };
+    rect = { toPixels(rect.left, pageRect.left), toPixels(rect.top, pageRect.top),
+        toPixels(rect.right, pageRect.left), toPixels(rect.bottom, pageRect.top) };
 }
 
 void CPageStructure::FromLogicalPageToImage(CPtr<Image::IRegion> region, int resolution) const
@@ -315,9 +317,11 @@ void CPageStructure::FromLogicalPageToImage(CPtr<Image::IRegion> region, int res
 
 void CPageStructure::FromImageToLogicalPage(Brv::CRect& rect, int resolution) const
 {
-    const auto toPuncts = [&](int pixels) { return MulDiv(pixels, punctsInInch, resolution); };
-    rect = { toPuncts(rect.left) - pageRect.left, toPuncts(rect.top) - pageRect.top,
-        toPuncts(rect.right) - pageRect.left, toPuncts(rect.bottom) - pageRect.top };
+    const auto toPuncts = [&](int pixels, int origin) {
+        return Brv::ToCoordinate(0LL + MulDiv(pixels, punctsInInch, resolution) - origin);
+    };
+    rect = { toPuncts(rect.left, pageRect.left), toPuncts(rect.top, pageRect.top),
+        toPuncts(rect.right, pageRect.left), toPuncts(rect.bottom, pageRect.top) };
 }
 
 void CPageStructure::FromImageToLogicalPage(CPtr<Image::IRegion> region, int resolution) const
