@@ -59,17 +59,21 @@ CPageStructure::~CPageStructure()
 IPageStream* CPageStructure::GetStreamById(CPageStreamId id)
 {
     Brv::CArray<IPageStream*> streams;
-    for (const CPtr<CPageSection>& section : sections) {
-        section->GetAllStreams(streams);
-        if (IPageStream* const stream = findById(streams, id)) {
-            return stream;
-        }
-    }
+    GetAllStreams(streams);
+    return findById(streams, id);
+}
+
+void CPageStructure::GetAllStreams(Brv::CArray<IPageStream*>& streams) const
+{
     streams.DeleteAll();
+    Brv::CArray<IPageStream*> streamsOfSection;
+    for (const CPtr<CPageSection>& section : sections) {
+        section->GetAllStreams(streamsOfSection);
+        streams.InsertAt(streamsOfSection, streams.Size());
+    }
     for (const CPtr<CArtefact>& artefact : artefacts) {
         streams.Add(artefact->PageStream());
     }
-    return findById(streams, id);
 }
 
 IPageSection* CPageStructure::GetSectionById(CPageSectionId id)
@@ -300,9 +304,11 @@ bool CPageStructure::FindPosition(CPageElementId element, const CTextPos& textPo
 
 void CPageStructure::FromLogicalPageToImage(Brv::CRect& rect, int resolution) const
 {
-    const auto toPixels = [&](int puncts) { return MulDiv(puncts, resolution, punctsInInch); };
-    rect = { toPixels(rect.left + pageRect.left), toPixels(rect.top + pageRect.top),
-        toPixels(rect.right + pageRect.left), toPixels(rect.bottom + pageRect.top) };
+    const auto toPixels = [&](int puncts, int origin) {
+        return MulDiv(Brv::ToCoordinate(0LL + puncts + origin), resolution, punctsInInch);
+    };
+    rect = { toPixels(rect.left, pageRect.left), toPixels(rect.top, pageRect.top),
+        toPixels(rect.right, pageRect.left), toPixels(rect.bottom, pageRect.top) };
 }
 
 void CPageStructure::FromLogicalPageToImage(CPtr<Image::IRegion> region, int resolution) const
@@ -312,9 +318,11 @@ void CPageStructure::FromLogicalPageToImage(CPtr<Image::IRegion> region, int res
 
 void CPageStructure::FromImageToLogicalPage(Brv::CRect& rect, int resolution) const
 {
-    const auto toPuncts = [&](int pixels) { return MulDiv(pixels, punctsInInch, resolution); };
-    rect = { toPuncts(rect.left) - pageRect.left, toPuncts(rect.top) - pageRect.top,
-        toPuncts(rect.right) - pageRect.left, toPuncts(rect.bottom) - pageRect.top };
+    const auto toPuncts = [&](int pixels, int origin) {
+        return Brv::ToCoordinate(0LL + MulDiv(pixels, punctsInInch, resolution) - origin);
+    };
+    rect = { toPuncts(rect.left, pageRect.left), toPuncts(rect.top, pageRect.top),
+        toPuncts(rect.right, pageRect.left), toPuncts(rect.bottom, pageRect.top) };
 }
 
 void CPageStructure::FromImageToLogicalPage(CPtr<Image::IRegion> region, int resolution) const

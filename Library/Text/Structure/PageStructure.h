@@ -102,6 +102,8 @@ public:
     // Where to hear of its changes.
     const INotifySource<ITextStorageNotification>& StorageSource() const;
     const IRunningTitleSeriesArray* GetTitleSeries() const { return titleSeries; }
+    // Those of the sections, then those of the artefacts.
+    void GetAllStreams(Brv::CArray<IPageStream*>& streams) const;
     // Adds an artefact that an old record has in one of the sections.
     CArtefact* AddOldArtefact();
 

@@ -54,6 +54,9 @@ void CDocumentStructure::BuildStructure(TDocumentStructureMode newMode) const
     closeSections();
     if (mode != DSM_Building) {
         openSections();
+        for (const CPtr<CPage>& page : getLoadedPages()) {
+            handToStreams(page);
+        }
     }
     for (const CPtr<CPage>& page : getLoadedPages()) {
         page->Reload(*this);
@@ -113,7 +116,7 @@ bool CDocumentStructure::LoadPage(const IPage* page) const
         return true;
     }
     try {
-        handToStreams(own, &CDocumentStream::LoadPage);
+        handToStreams(own);
     } catch (...) {
         // No stream is left with half a page.
         unload(own);
@@ -301,18 +304,27 @@ void CDocumentStructure::loadFromSupplier(CPage* page) const
     }
 }
 
-void CDocumentStructure::handToStreams(CPage* page, void (CDocumentStream::*take)(CPage* page)) const
+void CDocumentStructure::handToStreams(CPage* page) const
+{
+    TPageStreams pageStreams;
+    page->GetPageStreams(pageStreams);
+    for (CDocumentStream* stream : getStreamsOf(page)) {
+        stream->LoadPage(page, pageStreams);
+    }
+}
+
+CArray<CDocumentStream*> CDocumentStructure::getStreamsOf(const CPage* page) const
 {
     CArray<CDocumentStream*> streamsOfPage;
     streams.LookupAllValues(page->GetId(), streamsOfPage);
-    for (CDocumentStream* stream : streamsOfPage) {
-        (stream->*take)(page);
-    }
+    return streamsOfPage;
 }
 
 void CDocumentStructure::unload(CPage* page) const
 {
-    handToStreams(page, &CDocumentStream::UnloadPage);
+    for (CDocumentStream* stream : getStreamsOf(page)) {
+        stream->UnloadPage(page);
+    }
     page->Unload(*this);
     loadedPages.erase(page->GetIndex());
     supplier->NotifyAfterPageUnload(page->GetId());

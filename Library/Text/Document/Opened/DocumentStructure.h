@@ -87,7 +87,8 @@ private:
     void closeSections() const;
     void addTargets(CDocumentSection& section) const;
     void loadFromSupplier(CPage* page) const;
-    void handToStreams(CPage* page, void (CDocumentStream::*take)(CPage* page)) const;
+    void handToStreams(CPage* page) const;
+    Brv::CArray<CDocumentStream*> getStreamsOf(const CPage* page) const;
     void unload(CPage* page) const;
     void save(CPage* page);
 };
