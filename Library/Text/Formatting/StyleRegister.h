@@ -8,9 +8,9 @@
 // An operation that fails leaves the styles as they were.
 #pragma once
 
+#include "BrevoObjects/IdentifiedObjects.h"
 #include "BrevoObjects/RaisedFlag.h"
 #include "Text/Formatting/FontStyleList.h"
-#include "Text/Formatting/IdentifiedObjects.h"
 #include "Text/Formatting/ParagraphStyle.h"
 #include "Text/Formatting/RoleRegister.h"
 

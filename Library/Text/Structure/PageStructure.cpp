@@ -88,13 +88,7 @@ void CPageStructure::RemoveFramesOnlySection(CPageSectionId id)
         index--;
     }
     Brv::Require(index >= 0 && sections[index]->GetMainText() == nullptr, unitName);
-    CPageFootnotes* const footnotes = sections[index]->Footnotes();
-    for (int i = 0; i < footnotes->Count(); i++) {
-        const auto& footnoteTargets = footnotes->Item(i)->Params()->GetTargets();
-        for (int k = footnoteTargets.GetFirstPosition(); k != Brv::NotFound; k = footnoteTargets.GetNextPosition(k)) {
-            targets.Delete(footnoteTargets.GetValue(k));
-        }
-    }
+    targets.Delete(sections[index]->Footnotes());
     sections.DeleteAt(index);
 }
 
@@ -330,49 +324,10 @@ void CPageStructure::FromImageToLogicalPage(CPtr<Image::IRegion> region, int res
     convertRegion(region, [&](Brv::CRect& rect) { FromImageToLogicalPage(rect, resolution); });
 }
 
-IFootnote* CPageStructure::GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target)
-{
-    CPtr<CPageFootnote> footnote;
-    targets.Lookup(target, footnote);
-    return footnote;
-}
-
 void CPageStructure::AddLinkFromTargetToFootnote(const Brv::CUnicodeString& target, IFootnote* footnote)
 {
-    CPageFootnote* const pageFootnote = dynamic_cast<CPageFootnote*>(footnote);
-    Brv::Require(pageFootnote != nullptr, unitName);
-    linkTarget(target, pageFootnote);
-}
-
-void CPageStructure::linkTarget(const Brv::CUnicodeString& target, CPageFootnote* footnote)
-{
-    CPtr<CPageFootnote> previous;
-    targets.Lookup(target, previous);
-    footnote->Params()->GetTargets().Set(target);
-    targets.Set(target, footnote);
-    // Two footnotes with the same target would make it lead to the later one when the page is loaded again.
-    if (previous != nullptr && previous != footnote) {
-        previous->Params()->GetTargets().Delete(target);
-    }
-}
-
-bool CPageStructure::DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target)
-{
-    CPtr<CPageFootnote> footnote;
-    if (!targets.Lookup(target, footnote)) {
-        return false;
-    }
-    targets.Delete(target);
-    footnote->Params()->GetTargets().Delete(target);
-    return true;
-}
-
-void CPageStructure::GetAllFoontoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const
-{
-    found.DeleteAll();
-    for (int position = targets.GetFirstPosition(); position != Brv::NotFound; position = targets.GetNextPosition(position)) {
-        found.Add(targets.GetKey(position));
-    }
+    Brv::Require(dynamic_cast<CPageFootnote*>(footnote) != nullptr, unitName);
+    targets.Link(target, footnote);
 }
 
 void CPageStructure::NotifyAfterCreateBlock(ITextStorage* sender, DocumentProcessing::CBlockId block)
