@@ -17,6 +17,7 @@
 #include "Text/Formatting/IListHelper.h"
 #include "Text/Structure/Sections/IPageSection.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
@@ -71,6 +72,20 @@ static void scan(CDocumentFolder& folder, const std::vector<std::vector<const wc
     document->UnloadAllPages();
 }
 
+// Bold words stand between stars.
+static CUnicodeString textWithStars(const ITextParagraph* paragraph)
+{
+    CUnicodeString text;
+    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
+    for (int start = 0, end = 0; start < paragraph->Length(); start = end) {
+        end = std::min(paragraph->NextGroup(start, 0, FF_BOLD), paragraph->Length());
+        paragraph->GetCharParams(start, params);
+        const CUnicodeString star = params->FontFormatting()->IsBold(FMM_EDITABLE) ? L"*" : L"";
+        text += star + paragraph->Text().Mid(start, end - start) + star;
+    }
+    return text;
+}
+
 // "  2-3  1. Put the pages into the feeder."
 static void printObject(IDocumentStreamObject* object)
 {
@@ -80,7 +95,8 @@ static void printObject(IDocumentStreamObject* object)
         pages += L"-" + UnicodeStr(object->Page(object->PageCount() - 1)->GetId(), 10);
     }
     const CUnicodeString number = CreateObject<IListHelper>(L"Text.ListHelper")->FormatListParams(paragraph->ListParams());
-    print(Format(L"  %-4s %s%s%s", pages.Ptr(), number.Ptr(), number.IsEmpty() ? L"" : L" ", paragraph->Text().Ptr()));
+    const CUnicodeString text = textWithStars(paragraph);
+    print(Format(L"  %-4s %s%s%s", pages.Ptr(), number.Ptr(), number.IsEmpty() ? L"" : L" ", text.Ptr()));
 }
 
 // Where the first letter of the page stands on its image. Recognition is kept with the text.
@@ -115,6 +131,19 @@ static const IListInstance* makeList(IDocumentStructure* document)
     IListInstance* const list = styles->CreateListInstance();
     list->SetListTemplate(numbers);
     return list;
+}
+
+// Characters have their formatting from font styles, and those belong to a paragraph style.
+static void makeBold(IDocumentStructure* document, ITextParagraph* paragraph, int position, int count)
+{
+    const IParagraphStyle* const style = document->GlobalStyleStorageRW()->CreateParagraphStyle();
+    paragraph->SetParagraphStyle(style);
+    const CPtr<ICharParams> params = CreateObject<ICharParams>(L"Text::CharParams");
+    params->SetFontStyle(style->BaseFont());
+    paragraph->SetCharParams(0, paragraph->Length(), params, CPF_FontStyle, 0, false);
+
+    params->FontFormatting()->SetBold(true, FMM_ALL);
+    paragraph->SetCharParams(position, count, params, 0, FF_BOLD, false);
 }
 
 int BrevoMain(int, wchar_t**)
@@ -159,8 +188,11 @@ int BrevoMain(int, wchar_t**)
         printObject(object);
         object = mainText->Next(object);
     }
-    print(L"Shortening the one that crosses a page break");
+    print(L"Making a word bold");
     object = mainText->Next(mainText->First());
+    makeBold(document, paragraphOf(object), 50, 6);
+    printObject(object);
+    print(L"Shortening the one that crosses a page break");
     history->BeginGroup();
     paragraphOf(object)->Delete(25, 31);
     history->EndGroup();

@@ -1,5 +1,5 @@
-// The program's undo history. The library never keeps one: it records every edit on the stack
-// that the program attaches.
+// The program's undo history. The library never keeps one: it records edits on the stack that the
+// program attaches. ITextStorage.h tells which ones.
 #pragma once
 
 #include "Interfaces/IUndoStack.h"

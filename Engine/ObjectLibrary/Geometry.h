@@ -5,8 +5,15 @@
 #include "ObjectLibrary/Archive.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace Brv {
+
+// What was calculated from coordinates, as a coordinate. What lies beyond their range stays at its end.
+constexpr int ToCoordinate(long long value)
+{
+    return static_cast<int>(std::clamp<long long>(value, INT_MIN, INT_MAX));
+}
 
 struct CPoint {
     int x = 0;
@@ -33,8 +40,8 @@ struct CRect {
     constexpr CRect(int left, int top, int right, int bottom) : left(left), top(top), right(right), bottom(bottom) {}
 
     bool operator==(const CRect&) const = default;
-    int Width() const { return right - left; }
-    int Height() const { return bottom - top; }
+    int Width() const { return ToCoordinate(0LL + right - left); }
+    int Height() const { return ToCoordinate(0LL + bottom - top); }
     bool IsEmpty() const { return right <= left || bottom <= top; }
 
     // The smallest rectangle around both; an empty one contributes nothing.

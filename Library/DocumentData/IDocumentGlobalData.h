@@ -1,5 +1,5 @@
 // What belongs to a whole document of the earlier text model, as one object with one archive
-// form. It is created by the class name "Vandrel.DocumentGlobalData".
+// form. Class name "Vandrel.DocumentGlobalData".
 #pragma once
 
 #include "BrevoObjects/Object.h"

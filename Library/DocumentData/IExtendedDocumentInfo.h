@@ -1,5 +1,5 @@
 // What later versions of the engine added to a document: data of any class for each page, and the
-// fonts of its PDF file.
+// fonts of its PDF file. Class name "Vandrel.ExtendedDocumentInfo".
 //
 // Documents and pages each have a state number, which grows when they are stored after a change.
 #pragma once

@@ -1,5 +1,5 @@
-// A block of bytes in a property set, as clients see it. Created by the class name
-// "Properties.BinaryProperty".
+// A block of bytes in a property set, as clients see it.
+// Class name "Properties.BinaryProperty".
 #pragma once
 
 #include "BrevoObjects/Object.h"

@@ -1,6 +1,6 @@
 // Named values that clients attach to objects of the document: any counted object whose class is
-// registered is stored with the set. "Properties.StandalonePropertySet" creates a set of its own,
-// which can be the value of another set.
+// registered is stored with the set. Class name "Properties.StandalonePropertySet": a set of
+// its own, which can be the value of another set.
 #pragma once
 
 #include "BrevoObjects/Array.h"

@@ -1,7 +1,6 @@
 // A single named value of a property set, as clients see it: T is int, bool or Brv::CUnicodeString.
 //
-// Created by the class names "Properties.IntProperty", "Properties.BoolProperty" and
-// "Properties.StringProperty".
+// Class names "Properties.IntProperty", "Properties.BoolProperty" and "Properties.StringProperty".
 #pragma once
 
 #include "BrevoObjects/Object.h"

@@ -1,5 +1,6 @@
 // The undo history belongs to the client: it implements IUndoStack and attaches its stack to
-// the objects it edits. An object with a stack hands it one event before each change:
+// the objects it edits. An object with a stack hands it one event before each change
+// that can be undone (ITextStorage.h tells which those are on a page):
 //
 //   Record<CMyUndoEvent>(this, index);      (see Undoable.h)
 //

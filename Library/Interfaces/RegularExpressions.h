@@ -1,4 +1,4 @@
-// Regular expressions, compiled by the engine's module "RegExpCompiler".
+// Regular expressions, compiled by the engine. Class name "RegExpCompiler".
 //
 //   const Brv::CPtr<IRegExpChecker> checker = CreateRegExpChecker(L"[a-z]+\\.txt", REF_Standard);
 //   if (checker->Check(name.Ptr(), name.Length()) == IRegExpChecker::WholeTextMatches) ...

@@ -1,4 +1,4 @@
-// The languages that texts can be recognized in, by the class name "LanguageDatabase".
+// The languages that texts can be recognized in. Class name "LanguageDatabase".
 //
 //   const Brv::CPtr<ILanguageDatabase> database = Brv::CreateObject<ILanguageDatabase>(L"LanguageDatabase");
 //   database->LoadDatabase(folder);

@@ -117,10 +117,16 @@ bool CTableGrid::isInside(const CRect& rect) const
 
 void CTableGrid::findCells() const
 {
-    if (!cellIndices.IsEmpty()) {
-        return;
+    if (cellIndices.IsEmpty()) {
+        CArray<int> found;
+        Require(coverPlaces(found) && std::find(found.begin(), found.end(), -1) == found.end(), unitName);
+        cellIndices = std::move(found);
     }
-    CArray<int> found;
+}
+
+// The index of the cell at each place, or -1. False when a cell lies on another.
+bool CTableGrid::coverPlaces(CArray<int>& found) const
+{
     found.Add(-1, ColumnCount() * RowCount());
     for (int i = 0; i < cells.Size(); i++) {
         const CRect& place = cells[i]->Place;
@@ -128,13 +134,14 @@ void CTableGrid::findCells() const
         for (int row = place.top; row < place.bottom; row++) {
             for (int column = place.left; column < place.right; column++) {
                 int& index = found[row * ColumnCount() + column];
-                Require(index == -1, unitName);
+                if (index != -1) {
+                    return false;
+                }
                 index = i;
             }
         }
     }
-    Require(std::find(found.begin(), found.end(), -1) == found.end(), unitName);
-    cellIndices = std::move(found);
+    return true;
 }
 
 int CTableGrid::FindCell(const CPoint& position) const
@@ -215,10 +222,10 @@ void CTableGrid::SetEdges(const CRect& edges)
 void CTableGrid::Move(const CPoint& offset)
 {
     for (const CPtr<CTableSeparator>& separator : separators[Horizontal]) {
-        separator->SetPosition(separator->GetPosition() + offset.y);
+        separator->SetPosition(Brv::ToCoordinate(0LL + separator->GetPosition() + offset.y));
     }
     for (const CPtr<CTableSeparator>& separator : separators[Vertical]) {
-        separator->SetPosition(separator->GetPosition() + offset.x);
+        separator->SetPosition(Brv::ToCoordinate(0LL + separator->GetPosition() + offset.x));
     }
 }
 

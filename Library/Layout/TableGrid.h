@@ -104,6 +104,7 @@ private:
 
     int& cellIndex(int column, int row) const { return cellIndices[row * ColumnCount() + column]; }
     void findCells() const;
+    bool coverPlaces(Brv::CArray<int>& found) const;
     void sortCells();
     void deleteEmptyCells();
     bool isInside(const Brv::CRect& rect) const;

@@ -5,6 +5,7 @@
 #include "Interfaces/SetScalarProperty.h"
 #include "Layout/TableGrid.h"
 
+using Brv::CArray;
 using Brv::CObjectArray;
 using Brv::CPtr;
 
@@ -116,6 +117,10 @@ void CTableGrid::load(Brv::CArchive& archive, int version)
         if (!loaded.isInside(loaded.cells.Last()->Place)) {
             archive.RaiseBadArchive();
         }
+    }
+    CArray<int> places;
+    if (!loaded.coverPlaces(places)) {
+        archive.RaiseBadArchive();
     }
     loaded.sortCells();
     separators[Horizontal] = std::move(loaded.separators[Horizontal]);

@@ -1,5 +1,5 @@
 // The link that characters of the earlier text model carry: a plain value for run-length arrays,
-// where a run of characters without a link has an empty one.
+// where a run of characters without a link has an empty one. Class name "Hyperlink".
 #pragma once
 
 #include "BrevoObjects/Object.h"

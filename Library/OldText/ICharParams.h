@@ -1,6 +1,6 @@
 // The formatting and recognition data of one character of the earlier text model, as an object
 // of its own: paragraphs keep their characters' data packed (see CharParamsArray.h) and pass it
-// in and out through these objects.
+// in and out through these objects. Class name "CharParams".
 #pragma once
 
 #include "Interfaces/IBinaryAttributes.h"

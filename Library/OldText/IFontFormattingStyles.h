@@ -1,4 +1,5 @@
 // The font styles to which the characters of the earlier text model refer by number.
+// Class name "Vandrel::FontFormattingStyle".
 #pragma once
 
 #include "Interfaces/IArray.h"

@@ -1,4 +1,5 @@
 // How a paragraph of the earlier text model is laid out. The model only keeps the numbers.
+// Class name "ParagraphParams".
 #pragma once
 
 #include "BrevoObjects/Array.h"

@@ -5,7 +5,7 @@
 //     IWordRecognitionVariant      one of them, maybe with the formatting of its characters
 //
 // They are filled once, by the recognizer's results or by loading, and then shared by all
-// characters concerned.
+// characters concerned. Class names "TextCharVariants" and "WordVariants".
 #pragma once
 
 #include "BrevoObjects/Map.h"

@@ -7,8 +7,7 @@
 //         IParagraphLines         the lines on the page
 //         IDropCapInfo            the large initial
 //
-// A text is created by the class name "Text" and is complete: it can be edited, watched, undone
-// and stored.
+// Class name "Text". A new text is complete: it can be edited, watched, undone and stored.
 #pragma once
 
 #include "OldText/IParagraph.h"

@@ -4,7 +4,7 @@
 
 namespace OldText {
 
-// Created by the class name "TextSupport". Texts of this model need no help any more.
+// Class name "TextSupport". Texts of this model need no help any more.
 class ITextSupport : public virtual Brv::IObject {
 public:
     virtual void Compact() = 0;

@@ -355,3 +355,14 @@ TEST(TableBlock, LeavesReadableListsBehind)
     EXPECT_INTERNAL_ERROR_IN(separators->Add(500), unitName);
     EXPECT_INTERNAL_ERROR_IN(cells->Merge({ 0, 0, 1, 2 }), unitName);
 }
+
+TEST(TableBlock, RefusesCellsThatLieOnEachOther)
+{
+    Testing::CBytes bytes = Testing::StoredBytes(*createTable({ 300 }, {}));
+    const auto bytesOf = [](const CRect& place) { return Testing::StoreWith([&](Brv::CArchive& archive) { archive << place; }); };
+    const Testing::CBytes lower = bytesOf({ 0, 1, 1, 2 });
+    const auto stored = std::search(bytes.begin(), bytes.end(), lower.begin(), lower.end());
+    ASSERT_NE(stored, bytes.end());
+    std::ranges::copy(bytesOf({ 0, 0, 1, 2 }), stored);
+    EXPECT_CHECK(Testing::LoadBytes(bytes, *CPtr<CTableBlock>(new CTableBlock)), Brv::ERR_BAD_ARCHIVE);
+}

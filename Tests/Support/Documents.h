@@ -122,6 +122,14 @@ public:
     IPage* Page(unsigned pageId) const { return structure->Pages()->PageById(pageId); }
     bool Load(unsigned pageId) const { return structure->LoadPage(Page(pageId)); }
     bool Unload(unsigned pageId) const { return structure->UnloadPage(Page(pageId)); }
+    // The element with this place in the main text of the page, which is loaded, together with its block.
+    void DeleteElement(unsigned pageId, int index) const
+    {
+        Brv::CArray<CPageElementId> ids;
+        Page(pageId)->GetStructureRW()->Item(0)->GetMainText()->PageStream()->GetAllPageElementIds(ids);
+        ITextStorage* const storage = Page(pageId)->GetTextStorageRW();
+        storage->DeleteBlock(storage->GetPageElement(ids[index])->GetBlockId());
+    }
     IDocumentStream* MainText() const { return structure->Item(0)->GetMainText()->DocumentStream(); }
 
     // All objects of the main text.

@@ -1,7 +1,7 @@
 // How a text lies on its page: quarter turns, a mirror image and a kind of writing.
 //
-// The objects come from the engine, by the class names "DocumentProcessing.Orientation" and
-// "DocumentProcessing.TextOrientation"; how turns are summed and taken back is written here.
+// Class names "DocumentProcessing.Orientation" and "DocumentProcessing.TextOrientation". The objects
+// come from the engine; how turns are summed and taken back is written here.
 #pragma once
 
 #include "BrevoObjects/Object.h"

@@ -1,5 +1,5 @@
-// Sets of pixels of a page image, of any shape that rectangles can build. The engine's image
-// module makes them, by the class name "Image.Region".
+// Sets of pixels of a page image, of any shape that rectangles can build.
+// Class name "Image.Region", of the engine's image module.
 //
 // Two regions of the same pixels are equal however they came about.
 #pragma once

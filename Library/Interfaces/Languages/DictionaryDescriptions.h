@@ -1,4 +1,5 @@
-// Which dictionaries recognition takes for a language. A description only names a dictionary:
+// Which dictionaries recognition takes for a language. A description only names a dictionary.
+// Class names:
 //
 //   "Recognizer.StandardDictionaryDescription"   one that comes with the engine
 //   "Recognizer.UserDictionaryDescription"       a file

@@ -1,5 +1,5 @@
-// The languages that come with the engine, by the class name "PredefinedLanguages". They live as
-// long as the engine: plain pointers to them stay good after the list is let go.
+// The languages that come with the engine. Class name "PredefinedLanguages". They live as long as
+// the engine: plain pointers to them stay good after the list is let go.
 #pragma once
 
 #include "BrevoObjects/Array.h"

@@ -1,4 +1,4 @@
-// The languages that recognition takes, by the class names "TextLanguage" and "BaseLanguage".
+// The languages that recognition takes. Class names "TextLanguage" and "BaseLanguage".
 //
 //   text language   name, sets of characters, text category
 //     base languages              each with its name, LANGID, sets of characters and dictionaries

@@ -1,5 +1,5 @@
-// The engine's morphology module, by the class name "MorphologyEngine.5": it owns the form of all
-// dictionary files. Its failures, damaged files among them, are exceptions.
+// The engine's morphology module, which owns the form of all dictionary files. Class name
+// "MorphologyEngine.5". Its failures, damaged files among them, are exceptions.
 #pragma once
 
 #include "ObjectLibrary/ClassRegistry.h"

@@ -1,4 +1,4 @@
-// What the recognizer can tell of a text language, by the class name "TypographicRecognizerInfo".
+// What the recognizer can tell of a text language. Class name "TypographicRecognizerInfo".
 #pragma once
 
 #include "BrevoObjects/UnicodeSet.h"

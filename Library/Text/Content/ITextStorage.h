@@ -19,6 +19,10 @@
 // marks the recognized ones as redacted, but keeps them: a page that was redacted and saved still
 // holds the original text for whoever reads its recognized texts.
 //
+// What can be undone is that blocks come and go, that their page texts are edited and formatted, and
+// that the grid, the separators and the elements of a table change. Nothing else can: not what a
+// client does to bookmarks, captions, headers and footers.
+//
 // Class name "Text.TextStorage". The storage is also an INotifySource<ITextStorageNotification> and
 // an IUndoable. Pointers that it gives hold until its next change; to keep an object, count it.
 #pragma once

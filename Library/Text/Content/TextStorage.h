@@ -156,6 +156,7 @@ private:
     void load(Brv::CArchive& archive, int version);
     void loadRecognizedTexts(Brv::CArchive& archive);
     void loadElements(Brv::CArchive& archive);
+    bool hasTableInItself();
     void loadTextsOfBlocks(Brv::CArchive& archive);
     void makeTextsOfBlocks();
     Brv::CPtr<CRunningTitleText> loadRunningTitle(Brv::CArchive& archive, int version);

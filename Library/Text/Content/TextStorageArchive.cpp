@@ -139,8 +139,51 @@ void CTextStorage::loadElements(Brv::CArchive& archive)
         element->Serialize(archive);
         enterElement(element);
     }
+    if (hasTableInItself()) {
+        archive.RaiseBadArchive();
+    }
     forEachText([this](CText& text) { attachUndoStackTo(text); });
     forEachElement([](CPageElement& element) { element.Load(); });
+}
+
+// Whether a table stands in one of its own cells, if only by way of others. Its cell would keep it for ever.
+bool CTextStorage::hasTableInItself()
+{
+    Brv::CArray<CTextTable*> tables;
+    forEachElement([&](CPageElement& element) {
+        if (element.GetPageElementType() == PET_TABLE) {
+            tables.Add(static_cast<CTextTable*>(&element));
+        }
+    });
+    const auto forEachInner = [this](CTextTable* table, auto action) {
+        for (int i = 0; i < table->CellCount(); i++) {
+            const IPageElement* const stub = table->Cell(i)->GetElement();
+            IPageElement* const content = stub != nullptr ? GetPageElement(stub->GetPageElementId()) : nullptr;
+            if (auto* const inner = dynamic_cast<CTextTable*>(content)) {
+                action(inner);
+            }
+        }
+    };
+    Brv::CMap<CTextTable*, int> holderCounts;
+    for (CTextTable* const table : tables) {
+        forEachInner(table, [&](CTextTable* inner) { holderCounts.GetOrCreateValue(inner)++; });
+    }
+    // Tables that stand in no other are taken away, then those that stood in them only. A ring stays.
+    Brv::CArray<CTextTable*> outerTables;
+    for (CTextTable* const table : tables) {
+        if (holderCounts.GetFirstPosition(table) == Brv::NotFound) {
+            outerTables.Add(table);
+        }
+    }
+    for (int i = 0; i < outerTables.Size(); i++) {
+        forEachInner(outerTables[i], [&](CTextTable* inner) {
+            if (--holderCounts.Get(inner) == 0) {
+                holderCounts.Delete(inner);
+                outerTables.Add(inner);
+            }
+        });
+    }
+    return !holderCounts.IsEmpty();
 }
 
 Brv::CPtr<CPageElement> CTextStorage::createElement(TPageElementType type)

@@ -5,6 +5,10 @@
 // Each step gives a new object for one element of the stream. As long as the client holds it, its
 // pages are not unloaded, and it follows its element: a paragraph grows and shrinks with the pages
 // that are loaded around it.
+//
+// A paragraph goes on on the next page when its end is deleted while both pages are loaded:
+//
+//   paragraph->Delete(paragraph->Length(), 1);         MergeParagraphWithNext() leaves a line break
 #pragma once
 
 #include "Text/Structure/IPageStream.h"

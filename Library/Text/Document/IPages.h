@@ -29,6 +29,7 @@ public:
     virtual bool IsNewPage() const = 0;
     virtual bool IsPrevPageChanged() const = 0;
     virtual bool IsNextPageChanged() const = 0;
+    // Always false.
     virtual bool IsPageStructureUpdated() const = 0;
     // The page is no longer new or updated.
     virtual void MarkAsProcessed() = 0;

@@ -1,4 +1,5 @@
 // The enlarged initial of a paragraph. How many characters form it is the paragraph's to say.
+// Class name "Text::DropCapParams".
 #pragma once
 
 #include "Text/Formatting/IFontFormatting.h"

@@ -1,4 +1,4 @@
-// Character formatting as clients see it.
+// Character formatting as clients see it. Class name "Text::FontFormatting".
 //
 // Bold, scaling, spacing, size and font are held once per font matching mode; the other
 // fields are the same in every mode. Lengths and colours are stored, never interpreted.

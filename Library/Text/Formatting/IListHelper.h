@@ -1,5 +1,5 @@
-// Writes list numbers as the texts that stand before list paragraphs. The one shared instance
-// is created under the name "Text.ListHelper".
+// Writes list numbers as the texts that stand before list paragraphs.
+// Class name "Text.ListHelper", which always gives the same object.
 #pragma once
 
 #include "BrevoObjects/Array.h"

@@ -1,5 +1,5 @@
 // Paragraph formatting as clients see it: alignment, direction, spaces, indents, borders,
-// background and the drop cap. Values are stored, never interpreted.
+// background and the drop cap. Values are stored, never interpreted. Class name "Text::ParagraphParams".
 #pragma once
 
 #include "ObjectLibrary/Rational.h"

@@ -19,6 +19,7 @@ public:
     virtual const CParagraphStyleId& GetId() const = 0;
     virtual IParagraphParams* Params() = 0;
     virtual IFontStyle* BaseFont() = 0;
+    // Null: styles have no list settings.
     virtual IListStyleParams* ListStyleParams() = 0;
     virtual TParagraphRole GetParagraphRole() const = 0;
     virtual int GetRoleLevel() const = 0;

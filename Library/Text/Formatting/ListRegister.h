@@ -1,7 +1,7 @@
 // The lists that a style storage owns: templates and instances.
 #pragma once
 
-#include "Text/Formatting/IdentifiedObjects.h"
+#include "BrevoObjects/IdentifiedObjects.h"
 #include "Text/Formatting/ListInstance.h"
 #include "Text/Formatting/ListTemplate.h"
 

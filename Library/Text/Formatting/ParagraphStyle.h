@@ -26,7 +26,6 @@ public:
     const CParagraphStyleId& GetId() const override { return id; }
     IParagraphParams* Params() override { return params; }
     IFontStyle* BaseFont() override { return baseFont; }
-    // Nothing gives a style list settings yet.
     IListStyleParams* ListStyleParams() override { return nullptr; }
     TParagraphRole GetParagraphRole() const override { return role; }
     int GetRoleLevel() const override { return roleLevel; }

@@ -1,7 +1,7 @@
 // The paragraph styles of a storage by role and level. A level can have several.
 #pragma once
 
-#include "Text/Formatting/IdentifiedObjects.h"
+#include "BrevoObjects/IdentifiedObjects.h"
 #include "Text/Formatting/ParagraphStyle.h"
 
 // One value of a kind for each role; a role that doesn't exist is an internal error.

@@ -2,6 +2,8 @@
 
 #include "ObjectLibrary/Archive.h"
 
+#include <utility>
+
 using Brv::CPtr;
 
 namespace {
@@ -79,11 +81,15 @@ CParagraphStyle* CStyleRegister::addParagraphStyle(const CPtr<CParagraphStyle>& 
 
 void CStyleRegister::addFontStyle(const CParagraphStyleId& paragraphStyleId, const CPtr<CFontStyle>& style)
 {
-    fontStylesById.Set(style->GetId(), style);
+    const CFontStyleId id = style->GetId();
+    CFontStyle*& added = fontStylesById.AddValue(id);
+    added = style;
+    // Older documents have several font styles of one identifier: the last is found.
+    std::swap(added, fontStylesById.Get(id));
     try {
         fontStyles.GetOrCreateValue(paragraphStyleId).Add(style);
     } catch (...) {
-        fontStylesById.Delete(style->GetId());
+        forgetId(style);
         const CFontStyleList* const list = findList(paragraphStyleId);
         if (list != nullptr && list->IsEmpty()) {
             fontStyles.Delete(paragraphStyleId);
@@ -92,13 +98,24 @@ void CStyleRegister::addFontStyle(const CParagraphStyleId& paragraphStyleId, con
     }
 }
 
+// Another font style of the same identifier is found from now on.
+void CStyleRegister::forgetId(const CFontStyle* style)
+{
+    const CFontStyleId id = style->GetId();
+    int position = fontStylesById.GetFirstPosition(id);
+    while (fontStylesById.GetValue(position) != style) {
+        position = fontStylesById.GetNextPosition(id, position);
+    }
+    fontStylesById.DeleteAt(position);
+}
+
 // The paragraph style and its font styles, or the font styles alone.
 void CStyleRegister::deleteStyles(const CParagraphStyleId& id)
 {
     const CFontStyleList* const list = findList(id);
     if (list != nullptr) {
         for (int i = 0; i < list->Size(); i++) {
-            fontStylesById.Delete((*list)[i]->GetId());
+            forgetId((*list)[i]);
         }
         fontStyles.Delete(id);
     }
@@ -182,6 +199,15 @@ void CStyleRegister::Merge(const CStyleRegister& page)
     }
 }
 
+bool CStyleRegister::hasFontStyle(const CFontStyleId& id, const CParagraphStyle* paragraphStyle) const
+{
+    int position = fontStylesById.GetFirstPosition(id);
+    while (position != Brv::NotFound && fontStylesById.GetValue(position)->ParagraphStyle() != paragraphStyle) {
+        position = fontStylesById.GetNextPosition(id, position);
+    }
+    return position != Brv::NotFound;
+}
+
 // Two pages can bring the same paragraph style, each with a base font of its own. The later one's
 // font styles then inherit from the first one's base font, and override what that would change.
 void CStyleRegister::mergeFontStyles(const CParagraphStyle* own, const CFontStyleList& added,
@@ -192,8 +218,7 @@ void CStyleRegister::mergeFontStyles(const CParagraphStyle* own, const CFontStyl
         && addedParagraphStyle->BaseFont()->GetId() != baseFont->GetId();
     for (int i = 0; i < added.Size(); i++) {
         const CFontStyle* const style = added[i];
-        const CFontStyle* const known = FindFontStyle(style->GetId());
-        if (known != nullptr && known->ParagraphStyle() == own) {
+        if (hasFontStyle(style->GetId(), own)) {
             continue;
         }
         const CPtr<CFontStyle> copy(new CFontStyle(source, own, style));
@@ -273,14 +298,16 @@ void CStyleRegister::Check() const
     }
     fontStyles.Check();
     fontStylesById.Check();
+    int fontStyleCount = 0;
     const TFontStyles& lists = fontStyles;
     for (int position = lists.GetFirstPosition(); position != Brv::NotFound; position = lists.GetNextPosition(position)) {
         const CFontStyleList& list = lists.GetValue(position);
         require(!list.IsEmpty());
         list.Check();
         for (int i = 0; i < list.Size(); i++) {
-            // Older documents have several font styles of one identifier: the last is found.
             require(list[i]->IsOf(*source) && FindFontStyle(list[i]->GetId()) != nullptr);
         }
+        fontStyleCount += list.Size();
     }
+    require(fontStylesById.Size() == fontStyleCount);
 }

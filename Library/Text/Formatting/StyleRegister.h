@@ -8,9 +8,9 @@
 // An operation that fails leaves the styles as they were.
 #pragma once
 
+#include "BrevoObjects/IdentifiedObjects.h"
 #include "BrevoObjects/RaisedFlag.h"
 #include "Text/Formatting/FontStyleList.h"
-#include "Text/Formatting/IdentifiedObjects.h"
 #include "Text/Formatting/ParagraphStyle.h"
 #include "Text/Formatting/RoleRegister.h"
 
@@ -76,6 +76,8 @@ private:
     CParagraphStyle* addParagraphStyle(const Brv::CPtr<CParagraphStyle>& style, TAddFontStyles addFontStyles);
     void addFontStyle(const CParagraphStyleId& paragraphStyleId, const Brv::CPtr<CFontStyle>& style);
     void loadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId, const IParagraphStyle* paragraphStyle);
+    void forgetId(const CFontStyle* style);
+    bool hasFontStyle(const CFontStyleId& id, const CParagraphStyle* paragraphStyle) const;
     void mergeFontStyles(const CParagraphStyle* own, const CFontStyleList& added, const CParagraphStyle* addedParagraphStyle);
     void deleteStyles(const CParagraphStyleId& id);
     void addAllRoles();

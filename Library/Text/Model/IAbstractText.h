@@ -62,6 +62,9 @@ public:
     virtual void GetCharParams(int position, ICharParams* params) const = 0;
     // What a character inserted at the position would take.
     virtual void GetCharParamsForInsert(int position, ICharParams* params) const = 0;
+    // `fields` selects parameters, `fontFields` fields of the formatting; `flag` has no effect. A character
+    // without font style takes no formatting. To give it one, create a paragraph style in the document's
+    // style storage, set it for the paragraph, and set its BaseFont() here, with CPF_FontStyle.
     virtual void SetCharParams(int position, int count, const ICharParams* params, unsigned fields, unsigned fontFields,
         bool flag) = 0;
     // The end of the positions from this one on in which nothing selected changes.
@@ -70,7 +73,9 @@ public:
     virtual void InsertText(int position, const IAbstractText* text) = 0;
     // The new paragraph, or null when the break only closed this one.
     virtual IAbstractTextParagraph* InsertParagraphBreak(int position, const ICharParams* params) = 0;
+    // Any character but a tab or a paragraph break.
     virtual void Insert(int position, wchar_t character, const ICharParams* params) = 0;
+    // The start tab is the client's own value, kept with the tab; -1 stands for none.
     virtual void InsertTab(int position, int startTab, const ICharParams* params) = 0;
     // Deleting the end position joins the next paragraph; deleting everything removes this one.
     virtual void Delete(int position, int count) = 0;
@@ -101,6 +106,7 @@ inline int FullLength(const IAbstractTextParagraph* paragraph)
     return paragraph->Length() + (paragraph->Lines()->HasOverflowedTail() ? 0 : 1);
 }
 
+// Class name "Text::AbstractText": a text that stands on no page, to be inserted into others.
 class IAbstractText : public IArray<IAbstractTextParagraph> {
 public:
     virtual IAbstractTextParagraph* InsertEmptyParagraph(int index) = 0;

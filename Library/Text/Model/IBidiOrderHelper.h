@@ -1,4 +1,4 @@
-// The visual order of mixed left-to-right and right-to-left text.
+// The visual order of mixed left-to-right and right-to-left text. Class name "Vandrel.BidiOrderHelpper".
 #pragma once
 
 #include "BrevoObjects/Array.h"

@@ -1,4 +1,5 @@
 // The parameters of one character position: attributes, font style, formatting and language.
+// Class name "Text::CharParams".
 #pragma once
 
 #include "Interfaces/IBinaryAttributes.h"

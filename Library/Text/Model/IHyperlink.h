@@ -1,4 +1,4 @@
-// The link that a run of characters carries.
+// The link that a run of characters carries. Class name "Text::Hyperlink".
 #pragma once
 
 #include "BrevoObjects/Object.h"

@@ -30,5 +30,8 @@ struct CTextFieldAndString {
     {
         archive.Serialize(Field);
         archive.Serialize(String);
+        if (archive.IsLoading() && Field == TF_NONE && !String.IsEmpty()) {
+            archive.RaiseBadArchive();
+        }
     }
 };

@@ -59,17 +59,21 @@ CPageStructure::~CPageStructure()
 IPageStream* CPageStructure::GetStreamById(CPageStreamId id)
 {
     Brv::CArray<IPageStream*> streams;
-    for (const CPtr<CPageSection>& section : sections) {
-        section->GetAllStreams(streams);
-        if (IPageStream* const stream = findById(streams, id)) {
-            return stream;
-        }
-    }
+    GetAllStreams(streams);
+    return findById(streams, id);
+}
+
+void CPageStructure::GetAllStreams(Brv::CArray<IPageStream*>& streams) const
+{
     streams.DeleteAll();
+    Brv::CArray<IPageStream*> streamsOfSection;
+    for (const CPtr<CPageSection>& section : sections) {
+        section->GetAllStreams(streamsOfSection);
+        streams.InsertAt(streamsOfSection, streams.Size());
+    }
     for (const CPtr<CArtefact>& artefact : artefacts) {
         streams.Add(artefact->PageStream());
     }
-    return findById(streams, id);
 }
 
 IPageSection* CPageStructure::GetSectionById(CPageSectionId id)
@@ -84,13 +88,7 @@ void CPageStructure::RemoveFramesOnlySection(CPageSectionId id)
         index--;
     }
     Brv::Require(index >= 0 && sections[index]->GetMainText() == nullptr, unitName);
-    CPageFootnotes* const footnotes = sections[index]->Footnotes();
-    for (int i = 0; i < footnotes->Count(); i++) {
-        const auto& footnoteTargets = footnotes->Item(i)->Params()->GetTargets();
-        for (int k = footnoteTargets.GetFirstPosition(); k != Brv::NotFound; k = footnoteTargets.GetNextPosition(k)) {
-            targets.Delete(footnoteTargets.GetValue(k));
-        }
-    }
+    targets.Delete(sections[index]->Footnotes());
     sections.DeleteAt(index);
 }
 
@@ -300,9 +298,11 @@ bool CPageStructure::FindPosition(CPageElementId element, const CTextPos& textPo
 
 void CPageStructure::FromLogicalPageToImage(Brv::CRect& rect, int resolution) const
 {
-    const auto toPixels = [&](int puncts) { return MulDiv(puncts, resolution, punctsInInch); };
-    rect = { toPixels(rect.left + pageRect.left), toPixels(rect.top + pageRect.top),
-        toPixels(rect.right + pageRect.left), toPixels(rect.bottom + pageRect.top) };
+    const auto toPixels = [&](int puncts, int origin) {
+        return MulDiv(Brv::ToCoordinate(0LL + puncts + origin), resolution, punctsInInch);
+    };
+    rect = { toPixels(rect.left, pageRect.left), toPixels(rect.top, pageRect.top),
+        toPixels(rect.right, pageRect.left), toPixels(rect.bottom, pageRect.top) };
 }
 
 void CPageStructure::FromLogicalPageToImage(CPtr<Image::IRegion> region, int resolution) const
@@ -312,9 +312,11 @@ void CPageStructure::FromLogicalPageToImage(CPtr<Image::IRegion> region, int res
 
 void CPageStructure::FromImageToLogicalPage(Brv::CRect& rect, int resolution) const
 {
-    const auto toPuncts = [&](int pixels) { return MulDiv(pixels, punctsInInch, resolution); };
-    rect = { toPuncts(rect.left) - pageRect.left, toPuncts(rect.top) - pageRect.top,
-        toPuncts(rect.right) - pageRect.left, toPuncts(rect.bottom) - pageRect.top };
+    const auto toPuncts = [&](int pixels, int origin) {
+        return Brv::ToCoordinate(0LL + MulDiv(pixels, punctsInInch, resolution) - origin);
+    };
+    rect = { toPuncts(rect.left, pageRect.left), toPuncts(rect.top, pageRect.top),
+        toPuncts(rect.right, pageRect.left), toPuncts(rect.bottom, pageRect.top) };
 }
 
 void CPageStructure::FromImageToLogicalPage(CPtr<Image::IRegion> region, int resolution) const
@@ -322,49 +324,10 @@ void CPageStructure::FromImageToLogicalPage(CPtr<Image::IRegion> region, int res
     convertRegion(region, [&](Brv::CRect& rect) { FromImageToLogicalPage(rect, resolution); });
 }
 
-IFootnote* CPageStructure::GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target)
-{
-    CPtr<CPageFootnote> footnote;
-    targets.Lookup(target, footnote);
-    return footnote;
-}
-
 void CPageStructure::AddLinkFromTargetToFootnote(const Brv::CUnicodeString& target, IFootnote* footnote)
 {
-    CPageFootnote* const pageFootnote = dynamic_cast<CPageFootnote*>(footnote);
-    Brv::Require(pageFootnote != nullptr, unitName);
-    linkTarget(target, pageFootnote);
-}
-
-void CPageStructure::linkTarget(const Brv::CUnicodeString& target, CPageFootnote* footnote)
-{
-    CPtr<CPageFootnote> previous;
-    targets.Lookup(target, previous);
-    footnote->Params()->GetTargets().Set(target);
-    targets.Set(target, footnote);
-    // Two footnotes with the same target would make it lead to the later one when the page is loaded again.
-    if (previous != nullptr && previous != footnote) {
-        previous->Params()->GetTargets().Delete(target);
-    }
-}
-
-bool CPageStructure::DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target)
-{
-    CPtr<CPageFootnote> footnote;
-    if (!targets.Lookup(target, footnote)) {
-        return false;
-    }
-    targets.Delete(target);
-    footnote->Params()->GetTargets().Delete(target);
-    return true;
-}
-
-void CPageStructure::GetAllFoontoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const
-{
-    found.DeleteAll();
-    for (int position = targets.GetFirstPosition(); position != Brv::NotFound; position = targets.GetNextPosition(position)) {
-        found.Add(targets.GetKey(position));
-    }
+    Brv::Require(dynamic_cast<CPageFootnote*>(footnote) != nullptr, unitName);
+    targets.Link(target, footnote);
 }
 
 void CPageStructure::NotifyAfterCreateBlock(ITextStorage* sender, DocumentProcessing::CBlockId block)

@@ -3,8 +3,6 @@
 //   storage          the text storage that the structure is bound to, or null
 //   titleSeries,     of the document, as given when the structure was last loaded
 //   footnoteSeries
-//   targets          hyperlink target -> footnote     the same as the footnotes' own sets of targets,
-//                                                     which are what is archived
 //
 // All that points back here does it through Link().
 #pragma once
@@ -19,6 +17,7 @@
 #include "Text/Structure/Decoration/PageBlackSeparator.h"
 #include "Text/Structure/IPageStructure.h"
 #include "Text/Structure/RunningTitles/RunningTitle.h"
+#include "Text/Structure/Sections/FootnoteTargets.h"
 #include "Text/Structure/Sections/PageSection.h"
 
 class CPageStructure :
@@ -75,10 +74,10 @@ public:
     void FromLogicalPageToImage(Brv::CPtr<Image::IRegion> region, int resolution) const override;
     void FromImageToLogicalPage(Brv::CRect& rect, int resolution) const override;
     void FromImageToLogicalPage(Brv::CPtr<Image::IRegion> region, int resolution) const override;
-    IFootnote* GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target) override;
+    IFootnote* GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target) override { return targets.Find(target); }
     void AddLinkFromTargetToFootnote(const Brv::CUnicodeString& target, IFootnote* footnote) override;
-    bool DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target) override;
-    void GetAllFoontoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const override;
+    bool DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target) override { return targets.Unlink(target); }
+    void GetAllFoontoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const override { targets.GetAll(found); }
 
     // A loaded structure is loaded again afterwards, with the same storage and series.
     void Serialize(Brv::CArchive& archive) override;
@@ -102,6 +101,8 @@ public:
     // Where to hear of its changes.
     const INotifySource<ITextStorageNotification>& StorageSource() const;
     const IRunningTitleSeriesArray* GetTitleSeries() const { return titleSeries; }
+    // Those of the sections, then those of the artefacts.
+    void GetAllStreams(Brv::CArray<IPageStream*>& streams) const;
     // Adds an artefact that an old record has in one of the sections.
     CArtefact* AddOldArtefact();
 
@@ -120,7 +121,7 @@ private:
     Brv::CRect margins;
     unsigned pageBorderFlags = 0;
     bool isPageOdd = false;
-    Brv::CMap<Brv::CUnicodeString, Brv::CPtr<CPageFootnote>> targets;
+    CFootnoteTargets targets;
     Brv::CPtr<CRunningTitle> header;
     Brv::CPtr<CRunningTitle> footer;
     COwnerAnchor<CPageStructure> anchor{ this };
@@ -134,12 +135,10 @@ private:
     void forEachFootnote(TAction action) const;
     // Tells the elements of a block to the sections, by the Load or Unload given.
     void followBlock(const DocumentProcessing::CBlockId& block, void (CPageSection::*follow)(const CPageElementId&));
-    void linkTarget(const Brv::CUnicodeString& target, CPageFootnote* footnote);
 
     // Its archive form.
     void serializeContent(Brv::CArchive& archive, int version);
     void serializeRunningTitle(Brv::CArchive& archive, Brv::CPtr<CRunningTitle>& title, bool isHeader);
-    void linkLoadedTargets();
 };
 
 template<class TAction>

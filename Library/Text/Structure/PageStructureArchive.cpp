@@ -79,7 +79,9 @@ void CPageStructure::serializeContent(Brv::CArchive& archive, int version)
     }
     serializeParts(archive, sections, [this] { return new CPageSection(this); });
     if (archive.IsLoading()) {
-        linkLoadedTargets();
+        for (const CPtr<CPageSection>& section : sections) {
+            targets.Add(section->Footnotes());
+        }
     }
     if (version != 8) {
         serializeRunningTitle(archive, header, true);
@@ -111,14 +113,4 @@ void CPageStructure::serializeRunningTitle(Brv::CArchive& archive, CPtr<CRunning
         title = new CRunningTitle(this, isHeader);
     }
     title->Serialize(archive);
-}
-
-void CPageStructure::linkLoadedTargets()
-{
-    forEachFootnote([this](CPageFootnote* footnote) {
-        const auto& footnoteTargets = footnote->Params()->GetTargets();
-        for (int i = footnoteTargets.GetFirstPosition(); i != Brv::NotFound; i = footnoteTargets.GetNextPosition(i)) {
-            linkTarget(footnoteTargets.GetValue(i), footnote);
-        }
-    });
 }

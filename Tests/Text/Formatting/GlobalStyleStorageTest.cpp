@@ -380,3 +380,30 @@ TEST_F(GlobalStyleStorage, StyleThatItLetGoTakesNoRole)
     EXPECT_INTERNAL_ERROR_IN(old->SetParagraphRole(PR_DEFAULT, -1), L"Text/ParagraphStyle");
     EXPECT_EQ(stylesOf(PR_DEFAULT, -1), (std::vector{ style }));
 }
+
+// Older documents have font styles of one identifier under several paragraph styles. When one of these comes
+// again without it, those of the others are still found.
+TEST_F(GlobalStyleStorage, KeepsAFontStyleWhoseIdentifierAnotherLoses)
+{
+    const IParagraphStyle* const styles[] = { storage->CreateParagraphStyle(), storage->CreateParagraphStyle() };
+    CFontFormatting italic(styles[0]->BaseFont()->Formatting());
+    italic.SetItalic(true);
+    const CPtr<const IFontStyle> shared = storage->AddFontStyleByFormatting(styles[0], &italic, 0);
+    for (const IParagraphStyle* const losing : styles) {
+        const IParagraphStyle* const keeping = losing == styles[0] ? styles[1] : styles[0];
+        const Testing::CBytes bytes = Testing::StoreWith([&](Brv::CArchive& archive) {
+            archive.WriteSmallValue(0);
+            archive << 3;
+            for (const IParagraphStyle* const style : styles) {
+                archive << *style << 2 << *style->BaseFont() << *shared;
+            }
+            archive << *losing << 1 << *losing->BaseFont();
+        });
+        const CPtr<CGlobalStyleStorage> loaded(new CGlobalStyleStorage);
+        Testing::LoadBytes(bytes, *loaded);
+        loaded->Check();
+        const IFontStyle* const found = loaded->GetFontStyleById(shared->GetId());
+        ASSERT_NE(found, nullptr);
+        EXPECT_EQ(found->ParagraphStyle()->GetId(), keeping->GetId());
+    }
+}

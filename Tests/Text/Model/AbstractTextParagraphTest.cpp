@@ -687,4 +687,11 @@ TEST(AbstractTextParagraph, RefusesCharactersThatNoTextHas)
     }
 }
 
+TEST(AbstractTextParagraph, RefusesATextWithoutField)
+{
+    const auto bytes = Testing::StoreWith([](Brv::CArchive& archive) { archive << TF_NONE << Brv::CUnicodeString(L"a"); });
+    CTextFieldAndString field;
+    EXPECT_CHECK(Testing::LoadWith(bytes, [&](Brv::CArchive& archive) { field.Serialize(archive); }), Brv::ERR_BAD_ARCHIVE);
+}
+
 } // namespace

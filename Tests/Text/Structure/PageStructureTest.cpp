@@ -216,6 +216,7 @@ TEST_F(PageStructure, PartsOutliveThePage)
     CPtr<IPageStream> stream;
     CPtr<IPageSection> section;
     CPtr<IFootnote> footnote;
+    CPtr<IIncutsGroup> incuts;
     CPtr<IArtefact> artefact;
     CPtr<IRunningTitle> header;
     {
@@ -224,6 +225,7 @@ TEST_F(PageStructure, PartsOutliveThePage)
         stream->Add(gone.NewPicture());
         section = gone.Structure->Item(0);
         footnote = section->Footnotes()->AddFootnote();
+        incuts = section->IncutsGroups()->AddGroup();
         artefact = gone.Structure->AddArtefact();
         header = gone.Structure->CreateRunningTitle(true);
         gone.Structure->Reload();
@@ -232,6 +234,9 @@ TEST_F(PageStructure, PartsOutliveThePage)
     EXPECT_EQ(stream->GetSection(), section);
     EXPECT_EQ(stream->Count(), 1);
     EXPECT_FALSE(section->IsFirstOnPage());
+    EXPECT_EQ(incuts->Params()->GetVerticalOffset(IGVR_Page), 0);
+    EXPECT_INTERNAL_ERROR_IN(incuts->Params()->GetVerticalOffset(IGVR_Margin), L"Text/IncutsGroupParams");
+    EXPECT_INTERNAL_ERROR_IN(incuts->Params()->GetHorizontalOffset(IGHR_Margin), L"Text/IncutsGroupParams");
     EXPECT_EQ(artefact->PageStream()->GetStructure(), nullptr);
     EXPECT_EQ(header->GetText(), nullptr);
     EXPECT_EQ(header->GetPageId(), NoPageId);
@@ -256,4 +261,22 @@ TEST_F(PageStructure, ConvertsCoordinates)
     expected->Unite(Image::CreateRegion({ 600, 0, 900, 150 }));
     EXPECT_TRUE(region->IsEqual(expected));
     EXPECT_INTERNAL_ERROR_IN(structure->FromImageToLogicalPage(CPtr<Image::IRegion>(), 300), unitName);
+}
+
+// As damaged archives have them.
+TEST_F(PageStructure, CoordinatesStayInTheirRange)
+{
+    structure->SetPageRect({ INT_MAX, INT_MIN, INT_MAX, INT_MAX }, {});
+    Brv::CRect rect(7200, -7200, -7200, 7200);
+    structure->FromLogicalPageToImage(rect, 7200);
+    EXPECT_EQ(rect, Brv::CRect(INT_MAX, INT_MIN, INT_MAX - 7200, INT_MIN + 7200));
+    rect = { -9, 9, 9, -9 };
+    structure->FromImageToLogicalPage(rect, 7200);
+    EXPECT_EQ(rect, Brv::CRect(INT_MIN, INT_MAX, 9 - INT_MAX, INT_MAX - 8));
+    EXPECT_EQ(structure->GetPageRect().Height(), INT_MAX);
+
+    structure->SetMargins({ INT_MIN, INT_MIN, 0, 0 });
+    IIncutsGroupParams* const params = structure->Add()->IncutsGroups()->AddGroup()->Params();
+    EXPECT_EQ(params->GetVerticalOffset(IGVR_Margin), INT_MAX);
+    EXPECT_EQ(params->GetHorizontalOffset(IGHR_Margin), INT_MAX);
 }

@@ -15,7 +15,7 @@ enum TTextRole : int {
     TR_DEFAULT = 7
 };
 
-// All that IAbstractTextParagraph offers stands here again and does the same.
+// All that IAbstractTextParagraph offers stands here again and does the same: see IAbstractText.h.
 class ITextParagraph : public virtual Brv::IObject {
 public:
     virtual IAbstractTextParagraph* GetAsAbstract() = 0;

@@ -99,6 +99,7 @@ public:
 
     // The cells go with their content; the new ones start with an empty element of a new block, of
     // the old kind. Each leaves several events on the undo stack: bracket them with a group.
+    // What is merged must not cut a cell that covers several places.
     virtual void MergeCells(const Brv::CRect& position, DocumentProcessing::CBlockId block) = 0;
     virtual void SplitCellByHor(int cellIndex, int line, DocumentProcessing::CBlockId upperBlock,
         DocumentProcessing::CBlockId lowerBlock) = 0;

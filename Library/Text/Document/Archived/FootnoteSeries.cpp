@@ -33,41 +33,8 @@ void CFootnoteSeries::Serialize(CArchive& archive)
     archive.Serialize(flags);
 }
 
-CFootnoteSeries* CFootnoteSeriesArray::ItemById(CFootnoteSeriesId id)
-{
-    CFootnoteSeries* found = nullptr;
-    seriesById.Lookup(id, found);
-    return found;
-}
-
-CFootnoteSeries* CFootnoteSeriesArray::Create()
-{
-    const CPtr<CFootnoteSeries> created(new CFootnoteSeries(this));
-    add(created);
-    return created;
-}
-
-void CFootnoteSeriesArray::DeleteAll()
-{
-    seriesById.DeleteAll();
-    series.DeleteAll();
-}
-
 void CFootnoteSeriesArray::Serialize(CArchive& archive)
 {
     archive.SerializeVersion(0);
-    CObjectArray<CFootnoteSeries> loaded;
-    if (archive.IsLoading()) {
-        DeleteAll();
-    }
-    SerializeObjects(archive, archive.IsLoading() ? loaded : series, [this] { return new CFootnoteSeries(this); });
-    for (const CPtr<CFootnoteSeries>& item : loaded) {
-        add(item);
-    }
-}
-
-void CFootnoteSeriesArray::add(CFootnoteSeries* added)
-{
-    series.Add(added);
-    seriesById.Set(added->GetId(), added);
+    SerializeObjects(archive, series, [this] { return new CFootnoteSeries(this); });
 }

@@ -1,7 +1,7 @@
 // The footnote series of a document: in the order in which they were made, and by identifier.
 #pragma once
 
-#include "BrevoObjects/Map.h"
+#include "BrevoObjects/IdentifiedObjects.h"
 #include "Interfaces/OwnerLink.h"
 #include "Text/Structure/Sections/IFootnoteSeries.h"
 
@@ -53,9 +53,9 @@ public:
 
     int Count() const override { return series.Size(); }
     CFootnoteSeries* Item(int index) override { return series[index]; }
-    CFootnoteSeries* ItemById(CFootnoteSeriesId id) override;
-    CFootnoteSeries* Create() override;
-    void DeleteAll() override;
+    CFootnoteSeries* ItemById(CFootnoteSeriesId id) override { return series.Find(id); }
+    CFootnoteSeries* Create() override { return series.Add(new CFootnoteSeries(this)); }
+    void DeleteAll() override { series.DeleteAll(); }
     void DeleteEmptySeries() override {}
 
     void Serialize(Brv::CArchive& archive) override;
@@ -64,10 +64,6 @@ public:
     COwnerLink<CFootnoteSeriesArray> Link() const { return anchor.Link(); }
 
 private:
-    Brv::CObjectArray<CFootnoteSeries> series;
-    // Of series with the same identifier, as a damaged archive may have them, the last one.
-    Brv::CMap<CFootnoteSeriesId, CFootnoteSeries*> seriesById;
+    CIdentifiedObjects<CFootnoteSeries> series;
     COwnerAnchor<CFootnoteSeriesArray> anchor{ this };
-
-    void add(CFootnoteSeries* added);
 };

@@ -20,10 +20,9 @@ CDocumentStream::CDocumentStream(const CDocumentSection& section, CDocumentSeria
         // The page may have left the document since; it may come back.
         const CPage* const page = pages->PageById(pair.PageId);
         if (page != nullptr) {
-            addPageStream(page, pair.Id, nullptr);
+            addPageStream(page, pair.Id);
         }
     }
-    takeUpLoadedPages(nullptr);
 }
 
 CDocumentStream::~CDocumentStream()
@@ -57,29 +56,37 @@ void CDocumentStream::AddPageStream(unsigned pageId, const CPageStreamId& pageSt
     const CPage* const page = pages->PageById(pageId);
     Require(page != nullptr && !pageStream.IsNull(), unitName);
     Require(document.Get(unitName)->GetLoadMode() == DSM_Building, unitName);
-    addPageStream(page, pageStream, orientation);
+    if (page->IsLoaded()) {
+        const IPageStream* const loaded = page->GetStructure()->GetStreamById(pageStream);
+        Require(loaded != nullptr, unitName);
+        takeOrientation(loaded->GetTextOrientation());
+    } else if (orientation != nullptr) {
+        takeOrientation(orientation);
+    }
+    addPageStream(page, pageStream);
     archived->AddPageStream(pageId, pageStream);
     if (!pageSection.IsNull()) {
         section.Get(unitName)->AddPageAndSection(page, pageSection);
     }
 }
 
-void CDocumentStream::LoadPage(CPage* page)
+void CDocumentStream::LoadPage(CPage* page, const TPageStreams& pageStreams)
 {
     CPagePart* const part = findPart(page->GetId());
-    if (part == nullptr || part->FirstUnit == nullptr || !part->FirstUnit->IsUnloadedPage()) {
+    if (part == nullptr || !part->IsUnloaded()) {
         return;
     }
     // Nothing changes before all page streams are found.
-    CObjectArray<const IPageStream> pageStreams;
+    CObjectArray<const IPageStream> found;
     for (const CPageStreamId& id : part->PageStreams) {
-        pageStreams.Add(page->GetStructure()->GetStreamById(id));
-        Require(pageStreams.Last() != nullptr, unitName);
-        takeOrientation(pageStreams.Last()->GetTextOrientation());
+        const int position = pageStreams.GetFirstPosition(id);
+        Require(position != NotFound, unitName);
+        found.Add(pageStreams.GetValue(position));
+        takeOrientation(found.Last()->GetTextOrientation());
     }
 
     try {
-        replaceUnit(*part, page, pageStreams);
+        replaceUnit(*part, page, found);
     } catch (...) {
         buildAgainWithout(page);
         throw;
@@ -89,7 +96,7 @@ void CDocumentStream::LoadPage(CPage* page)
 void CDocumentStream::UnloadPage(CPage* page)
 {
     CPagePart* const part = findPart(page->GetId());
-    if (part == nullptr || part->FirstUnit == nullptr || part->FirstUnit->IsUnloadedPage()) {
+    if (part == nullptr || part->FirstUnit == nullptr || part->IsUnloaded()) {
         return;
     }
     const int index = page->GetIndex();
@@ -160,16 +167,8 @@ const CDocumentStream::CPagePart* CDocumentStream::findPart(unsigned pageId) con
     return position != NotFound ? &parts.GetValue(position) : nullptr;
 }
 
-void CDocumentStream::addPageStream(const CPage* page, const CPageStreamId& pageStream,
-    const DocumentProcessing::ITextOrientation* orientation)
+void CDocumentStream::addPageStream(const CPage* page, const CPageStreamId& pageStream)
 {
-    if (page->IsLoaded()) {
-        const IPageStream* const loaded = page->GetStructure()->GetStreamById(pageStream);
-        Require(loaded != nullptr, unitName);
-        takeOrientation(loaded->GetTextOrientation());
-    } else if (orientation != nullptr) {
-        takeOrientation(orientation);
-    }
     CPagePart& part = parts.GetOrCreateValue(page->GetId());
     part.PageStreams.Add(pageStream);
     if (part.FirstUnit == nullptr) {
@@ -183,8 +182,10 @@ void CDocumentStream::takeUpLoadedPages(const CPage* except)
 {
     for (const CPageAndPageStream& pair : archived->PageStreams()) {
         CPage* const page = pages->PageById(pair.PageId);
-        if (page != nullptr && page != except && page->IsLoaded()) {
-            LoadPage(page);
+        if (page != nullptr && page != except && page->IsLoaded() && findPart(pair.PageId)->IsUnloaded()) {
+            TPageStreams pageStreams;
+            page->GetPageStreams(pageStreams);
+            LoadPage(page, pageStreams);
         }
     }
 }
@@ -195,14 +196,23 @@ void CDocumentStream::replaceUnit(CPagePart& part, CPage* page, const CObjectArr
     // New units stand before the one that they replace.
     const std::unique_ptr<CDocumentStreamUnit> place(part.FirstUnit);
     part.FirstUnit = nullptr;
+    IPageElement* stub = nullptr;
     for (const CPtr<const IPageStream>& pageStream : pageStreams) {
         for (int i = 0; i < pageStream->Count(); i++) {
             IPageElement* const element = const_cast<IPageElement*>(pageStream->Item(i));
+            if (element->IsStub()) {
+                stub = element;
+                continue;
+            }
             CDocumentStreamUnit* const unit = insertElement(page, element, place.get());
             if (part.FirstUnit == nullptr) {
                 part.FirstUnit = unit;
             }
         }
+    }
+    if (part.FirstUnit == nullptr && stub != nullptr) {
+        part.FirstUnit = new CDocumentStreamUnit(pages, page->GetId(), stub);
+        units.InsertBefore(part.FirstUnit, place.get());
     }
     CDocumentStreamUnit* const joined = joinTexts(place->Previous(), place->Next());
     if (part.FirstUnit == nullptr && joined != nullptr && joined->HasPage(page->GetIndex())) {
@@ -260,7 +270,7 @@ CDocumentStreamUnit* CDocumentStream::insertElement(CPage* page, IPageElement* e
     }
     auto unit = std::make_unique<CTextDocumentStreamUnit>(pages, document.Get(unitName)->GlobalStyles());
     unit->LoadOnTail(*text);
-    if (previous != nullptr && previous->Element() != nullptr && !previous->Element()->IsStub()) {
+    if (previous != nullptr && previous->Element() != nullptr && !previous->IsStub()) {
         unit->CloseParagraphOnHead();
     }
     units.InsertBefore(unit.get(), place);
@@ -289,18 +299,27 @@ CDocumentStreamUnit* CDocumentStream::joinTexts(CDocumentStreamUnit* before, CDo
     return kept;
 }
 
-// What the unit has on the page goes. What it has behind the page becomes a unit behind the next one,
-// which stands for the page.
+// What the unit has on the page goes. When it goes on behind the page, it is cut in two around the next unit,
+// which stands for the page; the shorter part moves.
 void CDocumentStream::cutTailFrom(CDocumentStreamUnit* unit, const CPage* page)
 {
     CTextDocumentStreamUnit* const text = unit->AsText();
     const int index = page->GetIndex();
+    const int first = text->FirstPage();
     const int last = text->LastPage();
     if (last > index) {
-        auto rest = std::make_unique<CTextDocumentStreamUnit>(pages, document.Get(unitName)->GlobalStyles());
-        rest->LoadRest(*text, index);
-        units.InsertAfter(rest.get(), text->Next());
-        moveParts(index + 1, last, text, rest.release());
+        auto part = std::make_unique<CTextDocumentStreamUnit>(pages, document.Get(unitName)->GlobalStyles());
+        if (index - first < last - index) {
+            part->LoadBeginning(*text, index);
+            units.InsertBefore(text->Next(), text);
+            units.InsertBefore(part.get(), text->Previous());
+            moveParts(first, index - 1, text, part.release());
+            cutHeadUpTo(text, page);
+            return;
+        }
+        part->LoadRest(*text, index);
+        units.InsertAfter(part.get(), text->Next());
+        moveParts(index + 1, last, text, part.release());
     }
     text->UnloadTail(index);
     moveParts(text->LastPage() + 1, index - 1, text, nullptr);

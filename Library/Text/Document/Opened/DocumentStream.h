@@ -8,6 +8,10 @@
 // text unit, over any number of pages, so that a paragraph cut by a page break is one paragraph. Each
 // other element is a unit of its own. Units come and go with the pages that are loaded and unloaded.
 //
+// A page stream keeps a stub for each element that was deleted. These have no units: the texts around them
+// are joined as if they stood side by side. Only where a page has nothing else, one of them keeps its
+// place, and is passed over.
+//
 // The stream knows of each of its pages where its units begin. A loaded page without content has no
 // unit; when it lies inside a text unit, this is where it is found. A loaded page that doesn't is out
 // of the stream until the structure is built anew: there is nothing to walk to.
@@ -45,8 +49,8 @@ public:
     void AddPageStream(unsigned pageId, const CPageStreamId& pageStream,
         const DocumentProcessing::ITextOrientation* orientation, const CPageSectionId& pageSection) override;
 
-    // For the document: the page was loaded, or is about to be unloaded.
-    void LoadPage(CPage* page);
+    // For the document: the page was loaded, and has these page streams; or it is about to be unloaded.
+    void LoadPage(CPage* page, const TPageStreams& pageStreams);
     void UnloadPage(CPage* page);
     // The stream is no longer part of the document.
     void Close();
@@ -59,6 +63,8 @@ private:
         Brv::CArray<CPageStreamId> PageStreams;
         // Null when there is none.
         CDocumentStreamUnit* FirstUnit = nullptr;
+
+        bool IsUnloaded() const { return FirstUnit != nullptr && FirstUnit->IsUnloadedPage(); }
     };
 
     COwnerLink<const CDocumentStructure> document;
@@ -72,7 +78,7 @@ private:
     // Building (DocumentStream.cpp)
     const CPagePart* findPart(unsigned pageId) const;
     CPagePart* findPart(unsigned pageId) { return const_cast<CPagePart*>(std::as_const(*this).findPart(pageId)); }
-    void addPageStream(const CPage* page, const CPageStreamId& pageStream, const DocumentProcessing::ITextOrientation* orientation);
+    void addPageStream(const CPage* page, const CPageStreamId& pageStream);
     void takeOrientation(const DocumentProcessing::ITextOrientation* orientation);
     void takeUpLoadedPages(const CPage* except);
     void replaceUnit(CPagePart& part, CPage* page, const Brv::CObjectArray<const IPageStream>& pageStreams);

@@ -9,7 +9,7 @@ constexpr const wchar_t* unitName = L"Text/DocumentStreamObject";
 CDocumentStreamObject::CDocumentStreamObject(CDocumentStreamUnit* unit) :
     CMultiPageObject(*unit)
 {
-    Require(!unit->IsText() && (unit->IsUnloadedPage() || !unit->Element()->IsStub()), unitName);
+    Require(!unit->IsText() && !unit->IsStub(), unitName);
     attach(unit, unit->IsUnloadedPage() ? nullptr : CheckedCast<CDocumentElement>(unit->Element()));
 }
 

@@ -64,6 +64,15 @@ void CTextDocumentStreamUnit::LoadRest(const CTextDocumentStreamUnit& other, int
     TakeObjects(other);
 }
 
+void CTextDocumentStreamUnit::LoadBeginning(const CTextDocumentStreamUnit& other, int page)
+{
+    for (int i = 0; i < other.text->TextCount() && other.pageOf(i) < page; i++) {
+        text->LoadTextOnTail(other.text->Text(i));
+    }
+    updatePages();
+    TakeObjects(other);
+}
+
 void CTextDocumentStreamUnit::UnloadTail(int page)
 {
     int count = 0;

@@ -10,7 +10,8 @@
 class CDocumentStreamObject;
 class CTextDocumentStreamUnit;
 
-// A table, a picture, a barcode, a stub, or without element a page that isn't loaded.
+// A table, a picture, a barcode, or without element a page that isn't loaded. A stub stands for a loaded page
+// of which nothing is left but references to deleted elements.
 class CDocumentStreamUnit : public Brv::CListNode<CDocumentStreamUnit, Brv::CList<CDocumentStreamUnit>>, public CMultiPageObject {
 public:
     CDocumentStreamUnit(const CPages* pages, unsigned pageId, IPageElement* element);
@@ -19,6 +20,7 @@ public:
     // Null for a text.
     IPageElement* Element() const { return element; }
     bool IsUnloadedPage() const { return element == nullptr && !IsText(); }
+    bool IsStub() const { return element != nullptr && element->IsStub(); }
     bool IsText() const { return const_cast<CDocumentStreamUnit*>(this)->AsText() != nullptr; }
     // Null for all others.
     virtual CTextDocumentStreamUnit* AsText() { return nullptr; }
@@ -53,6 +55,8 @@ public:
     // Takes the page texts behind a page from the other unit's, which still has them, with the objects
     // on them.
     void LoadRest(const CTextDocumentStreamUnit& other, int page);
+    // The same for those before the page.
+    void LoadBeginning(const CTextDocumentStreamUnit& other, int page);
     // The page texts from this page on go, or up to it. At least one must stay.
     void UnloadTail(int page);
     void UnloadHead(int page);

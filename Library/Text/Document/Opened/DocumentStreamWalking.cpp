@@ -11,6 +11,12 @@ static CDocumentStreamUnit* neighbourOf(const CDocumentStreamUnit* unit, bool is
     return isForward ? unit->Next() : unit->Previous();
 }
 
+// Neither a text without paragraphs nor a page of deleted elements has anything to show.
+static bool isPassedOver(CDocumentStreamUnit* unit)
+{
+    return unit->IsText() ? unit->AsText()->Text()->Count() == 0 : unit->IsStub();
+}
+
 CPtr<IDocumentStreamObject> CDocumentStream::FindFirstObjectOnPage(const IPage* page)
 {
     const CPagePart* const part = findPart(page->GetId());
@@ -18,16 +24,18 @@ CPtr<IDocumentStreamObject> CDocumentStream::FindFirstObjectOnPage(const IPage* 
         return nullptr;
     }
     loadAutomatically(part->FirstUnit);
-    CDocumentStreamUnit* const unit = part->FirstUnit;
     // Without content, the page has no unit any more, or lies inside a text that has nothing there.
-    if (unit == nullptr) {
-        return nullptr;
+    for (CDocumentStreamUnit* unit = part->FirstUnit; unit != nullptr && unit->HasPage(page->GetIndex()); unit = unit->Next()) {
+        if (unit->IsText()) {
+            const int paragraph = unit->AsText()->Text()->FindFirstParagraphOnPage(page->GetId());
+            if (paragraph != -1) {
+                return makeParagraphObject(unit->AsText(), paragraph);
+            }
+        } else if (!unit->IsStub()) {
+            return new CDocumentStreamObject(unit);
+        }
     }
-    if (!unit->IsText()) {
-        return new CDocumentStreamObject(unit);
-    }
-    const int paragraph = unit->AsText()->Text()->FindFirstParagraphOnPage(page->GetId());
-    return paragraph != -1 ? makeParagraphObject(unit->AsText(), paragraph) : nullptr;
+    return nullptr;
 }
 
 void CDocumentStream::GetAllPageElementIds(CArray<CPageElementId>& ids) const
@@ -87,7 +95,7 @@ CPtr<IDocumentStreamObject> CDocumentStream::step(const IDocumentStreamObject* o
             }
             unit = neighbourOf(from->Unit(), isForward);
         }
-        while (unit != nullptr && unit->IsText() && unit->AsText()->Text()->Count() == 0) {
+        while (unit != nullptr && isPassedOver(unit)) {
             unit = neighbourOf(unit, isForward);
         }
         if (unit == nullptr) {

@@ -54,6 +54,9 @@ void CDocumentStructure::BuildStructure(TDocumentStructureMode newMode) const
     closeSections();
     if (mode != DSM_Building) {
         openSections();
+        for (const CPtr<CPage>& page : getLoadedPages()) {
+            handToStreams(page);
+        }
     }
     for (const CPtr<CPage>& page : getLoadedPages()) {
         page->Reload(*this);
@@ -71,32 +74,10 @@ IDocumentSection* CDocumentStructure::FindFirstSectionOnPage(const IPage* page)
     return nullptr;
 }
 
-IFootnote* CDocumentStructure::GetFootnoteByHyperlinkTarget(const CUnicodeString& target)
-{
-    CPtr<IFootnote> footnote;
-    targets.Lookup(target, footnote);
-    return footnote;
-}
-
 void CDocumentStructure::AddLinkFromTargetToFootnote(const CUnicodeString& target, IFootnote* footnote)
 {
     Require(footnote != nullptr, unitName);
-    const CPtr<IFootnote> kept(footnote);
-    // Else the target would lead to the old footnote again when the document is opened next time.
-    DeleteLinkFromTargetToFootnote(target);
-    kept->Params()->GetTargets().Set(target);
-    targets.Set(target, kept);
-}
-
-bool CDocumentStructure::DeleteLinkFromTargetToFootnote(const CUnicodeString& target)
-{
-    CPtr<IFootnote> footnote;
-    if (!targets.Lookup(target, footnote)) {
-        return false;
-    }
-    footnote->Params()->GetTargets().Delete(target);
-    targets.Delete(target);
-    return true;
+    targets.Link(target, footnote);
 }
 
 bool CDocumentStructure::LoadPage(const IPage* page) const
@@ -113,7 +94,7 @@ bool CDocumentStructure::LoadPage(const IPage* page) const
         return true;
     }
     try {
-        handToStreams(own, &CDocumentStream::LoadPage);
+        handToStreams(own);
     } catch (...) {
         // No stream is left with half a page.
         unload(own);
@@ -210,14 +191,6 @@ bool CDocumentStructure::ReleasePageStructure(const IPage* page) const
     return true;
 }
 
-void CDocumentStructure::GetAllFootnoneTargets(CArray<CUnicodeString>& found) const
-{
-    found.DeleteAll();
-    for (int i = targets.GetFirstPosition(); i != NotFound; i = targets.GetNextPosition(i)) {
-        found.Add(targets.GetKey(i));
-    }
-}
-
 void CDocumentStructure::UnregisterStream(unsigned pageId, CDocumentStream* stream) const
 {
     for (int i = streams.GetFirstPosition(pageId); i != NotFound; i = streams.GetNextPosition(pageId, i)) {
@@ -269,18 +242,7 @@ void CDocumentStructure::openSections() const
     const CDocumentSerializableStructure& archived = *globalData->GetDocumentSerializableStructure();
     for (int i = 0; i < archived.Count(); i++) {
         sections.Add(new CDocumentSection(*this, archived.Item(i)));
-        addTargets(*sections.Last());
-    }
-}
-
-void CDocumentStructure::addTargets(CDocumentSection& section) const
-{
-    IFootnotes* const footnotes = section.Footnotes();
-    for (int i = 0; i < footnotes->Count(); i++) {
-        const CHashTable<CUnicodeString>& ownTargets = footnotes->Item(i)->Params()->GetTargets();
-        for (int k = ownTargets.GetFirstPosition(); k != NotFound; k = ownTargets.GetNextPosition(k)) {
-            targets.Set(ownTargets.GetValue(k), footnotes->Item(i));
-        }
+        targets.Add(sections.Last()->Footnotes());
     }
 }
 
@@ -301,18 +263,27 @@ void CDocumentStructure::loadFromSupplier(CPage* page) const
     }
 }
 
-void CDocumentStructure::handToStreams(CPage* page, void (CDocumentStream::*take)(CPage* page)) const
+void CDocumentStructure::handToStreams(CPage* page) const
+{
+    TPageStreams pageStreams;
+    page->GetPageStreams(pageStreams);
+    for (CDocumentStream* stream : getStreamsOf(page)) {
+        stream->LoadPage(page, pageStreams);
+    }
+}
+
+CArray<CDocumentStream*> CDocumentStructure::getStreamsOf(const CPage* page) const
 {
     CArray<CDocumentStream*> streamsOfPage;
     streams.LookupAllValues(page->GetId(), streamsOfPage);
-    for (CDocumentStream* stream : streamsOfPage) {
-        (stream->*take)(page);
-    }
+    return streamsOfPage;
 }
 
 void CDocumentStructure::unload(CPage* page) const
 {
-    handToStreams(page, &CDocumentStream::UnloadPage);
+    for (CDocumentStream* stream : getStreamsOf(page)) {
+        stream->UnloadPage(page);
+    }
     page->Unload(*this);
     loadedPages.erase(page->GetIndex());
     supplier->NotifyAfterPageUnload(page->GetId());

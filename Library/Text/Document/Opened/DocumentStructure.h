@@ -4,7 +4,6 @@
 //   loadedPages    the places of those that are
 //   sections       the opened sections, each over an archived one
 //   streams        page -> the document streams that pass through it
-//   targets        hyperlink target -> footnote
 //
 // A page that comes or goes is handed to its streams alone, and whatever concerns all loaded pages goes
 // through those alone: only opening a document takes longer the more pages it has.
@@ -15,6 +14,7 @@
 #include "Text/Document/IDocumentSupplier.h"
 #include "Text/Document/Opened/DocumentSection.h"
 #include "Text/Document/Opened/Pages.h"
+#include "Text/Structure/Sections/FootnoteTargets.h"
 
 #include <set>
 
@@ -35,9 +35,9 @@ public:
     IRunningTitleSeriesArray* GetRunningTitlesSeriesArrayRW() override { return globalData->GetRunningTitles(); }
     IFootnoteSeriesArray* GetFootnoteSeriesArrayRW() override { return globalData->GetFootnotes(); }
     IDocumentSection* FindFirstSectionOnPage(const IPage* page) override;
-    IFootnote* GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target) override;
+    IFootnote* GetFootnoteByHyperlinkTarget(const Brv::CUnicodeString& target) override { return targets.Find(target); }
     void AddLinkFromTargetToFootnote(const Brv::CUnicodeString& target, IFootnote* footnote) override;
-    bool DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target) override;
+    bool DeleteLinkFromTargetToFootnote(const Brv::CUnicodeString& target) override { return targets.Unlink(target); }
     bool LoadPage(const IPage* page) const override;
     bool UnloadPage(const IPage* page) const override;
     void GetLoadedUnusedPages(Brv::CArray<unsigned>& pageIds) const override;
@@ -48,7 +48,7 @@ public:
     void SaveAllChanges() override;
     void SavePage(const IPage* page) override;
     bool ReleasePageStructure(const IPage* page) const override;
-    void GetAllFootnoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const override;
+    void GetAllFootnoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const override { targets.GetAll(found); }
 
     // For its parts.
     COwnerLink<const CDocumentStructure> Link() const { return anchor.Link(); }
@@ -76,7 +76,7 @@ private:
     mutable std::set<int> loadedPages;
     mutable TStreamsOfPages streams;
     mutable Brv::CObjectArray<CDocumentSection> sections;
-    mutable Brv::CMap<Brv::CUnicodeString, Brv::CPtr<IFootnote>> targets;
+    mutable CFootnoteTargets targets;
     COwnerAnchor<const CDocumentStructure> anchor{ this };
 
     // The document's own page for one that a client gives.
@@ -85,9 +85,9 @@ private:
     Brv::CObjectArray<CPage> getLoadedPages() const;
     void openSections() const;
     void closeSections() const;
-    void addTargets(CDocumentSection& section) const;
     void loadFromSupplier(CPage* page) const;
-    void handToStreams(CPage* page, void (CDocumentStream::*take)(CPage* page)) const;
+    void handToStreams(CPage* page) const;
+    Brv::CArray<CDocumentStream*> getStreamsOf(const CPage* page) const;
     void unload(CPage* page) const;
     void save(CPage* page);
 };

@@ -135,6 +135,17 @@ void CPage::UnregisterObject() const
     objectCount--;
 }
 
+void CPage::GetPageStreams(TPageStreams& found) const
+{
+    CArray<IPageStream*> pageStreams;
+    CheckedCast<const CPageStructure>(structure)->GetAllStreams(pageStreams);
+    found.DeleteAllAndReserve(pageStreams.Size());
+    // The first one counts, as when they are looked up one by one.
+    for (int i = pageStreams.Size() - 1; i >= 0; i--) {
+        found.Set(pageStreams[i]->GetId(), pageStreams[i]);
+    }
+}
+
 IPage* CPage::neighbour(int step) const
 {
     const CPages* const list = pages.Find();

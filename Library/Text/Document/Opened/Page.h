@@ -2,21 +2,26 @@
 // document; afterwards only what the client gave for it, and its page structure, unbound.
 #pragma once
 
+#include "BrevoObjects/Map.h"
 #include "Interfaces/OwnerLink.h"
 #include "Text/Content/IPageData.h"
 #include "Text/Document/IPages.h"
+#include "Text/Structure/IPageStream.h"
 #include "Text/Structure/PageRecords/IPageInfo.h"
 
 class CDocumentStructure;
 class CPageStructure;
 class CPages;
 
+// The page streams of a page, to look up many of them.
+using TPageStreams = Brv::CMap<CPageStreamId, const IPageStream*>;
+
 // How a page differs from the document's page records.
 enum TPageFlag : unsigned {
     PF_NEW = 0x4,
     PF_PREV_CHANGED = 0x8,
     PF_NEXT_CHANGED = 0x10,
-    // Nothing sets it yet.
+    // Never set.
     PF_STRUCTURE_UPDATED = 0x20
 };
 
@@ -60,6 +65,7 @@ public:
     void RegisterObject() const;
     void UnregisterObject() const;
     bool HasObjects() const { return objectCount > 0; }
+    void GetPageStreams(TPageStreams& found) const;
 
 private:
     const COwnerLink<const CPages> pages;

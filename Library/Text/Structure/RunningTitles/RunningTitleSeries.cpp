@@ -156,38 +156,29 @@ CRunningTitleSeriesArray::CRunningTitleSeriesArray(const COwnerLink<IRunningTitl
 {
 }
 
-IRunningTitleSeries* CRunningTitleSeriesArray::ItemById(CRunningTitleSeriesId id)
-{
-    return find(id);
-}
-
-IRunningTitleSeries* CRunningTitleSeriesArray::Create()
-{
-    add(new CRunningTitleSeries(this));
-    return series.Last();
-}
-
 void CRunningTitleSeriesArray::DeleteAll()
 {
-    seriesById.DeleteAll();
     series.DeleteAll();
     seriesOfPage.DeleteAll();
 }
 
 void CRunningTitleSeriesArray::DeleteEmptySeries()
 {
-    for (int i = series.Size() - 1; i >= 0; i--) {
-        if (series[i]->GetPageCount() == 0) {
-            seriesById.Delete(series[i]->GetId());
-            series.DeleteAt(i);
+    CObjectArray<CRunningTitleSeries> emptySeries;
+    for (const CPtr<CRunningTitleSeries>& item : series) {
+        if (item->GetPageCount() == 0) {
+            emptySeries.Add(item);
         }
+    }
+    for (const CPtr<CRunningTitleSeries>& item : emptySeries) {
+        series.Delete(item);
     }
 }
 
 IRunningTitleSeries* CRunningTitleSeriesArray::ItemByPageId(unsigned pageId)
 {
     CRunningTitleSeriesId id;
-    return seriesOfPage.Lookup(pageId, id) ? find(id) : nullptr;
+    return seriesOfPage.Lookup(pageId, id) ? series.Find(id) : nullptr;
 }
 
 void CRunningTitleSeriesArray::Serialize(CArchive& archive)
@@ -198,15 +189,7 @@ void CRunningTitleSeriesArray::Serialize(CArchive& archive)
     } else {
         seriesOfPage.DeleteAll();
     }
-    CObjectArray<CRunningTitleSeries> loaded;
-    if (archive.IsLoading()) {
-        seriesById.DeleteAll();
-        series.DeleteAll();
-    }
-    SerializeObjects(archive, archive.IsLoading() ? loaded : series, [this] { return new CRunningTitleSeries(this); });
-    for (const CPtr<CRunningTitleSeries>& item : loaded) {
-        add(item);
-    }
+    SerializeObjects(archive, series, [this] { return new CRunningTitleSeries(this); });
     if (archive.IsLoading()) {
         distributePages();
     }
@@ -231,7 +214,7 @@ bool CRunningTitleSeriesArray::RegisterPage(unsigned pageId, const CRunningTitle
             return false;
         }
         // Archives can name a series that there isn't.
-        const CRunningTitleSeries* const old = find(oldId);
+        const CRunningTitleSeries* const old = series.Find(oldId);
         if (old != nullptr) {
             old->DeletePage(pageId);
         }
@@ -250,25 +233,12 @@ bool CRunningTitleSeriesArray::UnregisterPage(unsigned pageId, const CRunningTit
     return true;
 }
 
-CRunningTitleSeries* CRunningTitleSeriesArray::find(const CRunningTitleSeriesId& id) const
-{
-    CRunningTitleSeries* found = nullptr;
-    seriesById.Lookup(id, found);
-    return found;
-}
-
-void CRunningTitleSeriesArray::add(CRunningTitleSeries* added)
-{
-    series.Add(added);
-    seriesById.Set(added->GetId(), added);
-}
-
 // Gives each series the list of its pages.
 void CRunningTitleSeriesArray::distributePages()
 {
     CMap<CRunningTitleSeries*, CArray<unsigned>> pages;
     for (int i = seriesOfPage.GetFirstPosition(); i != NotFound; i = seriesOfPage.GetNextPosition(i)) {
-        pages.GetOrCreateValue(find(seriesOfPage.GetValue(i))).Add(seriesOfPage.GetKey(i));
+        pages.GetOrCreateValue(series.Find(seriesOfPage.GetValue(i))).Add(seriesOfPage.GetKey(i));
     }
     for (const CPtr<CRunningTitleSeries>& item : series) {
         item->SetPages(pages.GetOrCreateValue(item));

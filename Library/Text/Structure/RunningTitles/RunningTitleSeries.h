@@ -1,11 +1,10 @@
 // The series of a document, and which pages are in which:
 //
 //   series         S0  S1  S2 ...        each with the list of its pages
-//   seriesById     identifier -> series
 //   seriesOfPage   page -> identifier    tells the same as the lists of pages
 #pragma once
 
-#include "BrevoObjects/Map.h"
+#include "BrevoObjects/IdentifiedObjects.h"
 #include "Interfaces/OwnerLink.h"
 #include "Text/Structure/PageRecords/PageInfoArray.h"
 #include "Text/Structure/RunningTitles/RunningTitleSeriesText.h"
@@ -86,8 +85,8 @@ public:
 
     int Count() const override { return series.Size(); }
     CRunningTitleSeries* Item(int index) override { return series[index]; }
-    IRunningTitleSeries* ItemById(CRunningTitleSeriesId id) override;
-    IRunningTitleSeries* Create() override;
+    IRunningTitleSeries* ItemById(CRunningTitleSeriesId id) override { return series.Find(id); }
+    IRunningTitleSeries* Create() override { return series.Add(new CRunningTitleSeries(this)); }
     void DeleteAll() override;
     void DeleteEmptySeries() override;
     IRunningTitleSeries* ItemByPageId(unsigned pageId) override;
@@ -107,12 +106,9 @@ public:
 
 private:
     const COwnerLink<IRunningTitleSeriesOwner> owner;
-    Brv::CObjectArray<CRunningTitleSeries> series;
-    Brv::CMap<CRunningTitleSeriesId, CRunningTitleSeries*> seriesById;
+    CIdentifiedObjects<CRunningTitleSeries> series;
     mutable Brv::CMap<unsigned, CRunningTitleSeriesId> seriesOfPage;
     COwnerAnchor<const CRunningTitleSeriesArray> anchor{ this };
 
-    CRunningTitleSeries* find(const CRunningTitleSeriesId& id) const;
-    void add(CRunningTitleSeries* added);
     void distributePages();
 };

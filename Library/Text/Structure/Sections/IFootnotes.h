@@ -40,5 +40,6 @@ public:
 
 class IFootnotes : public IArray<IFootnote> {
 public:
+    // In a document it is empty, and can be given text only in DSM_Building: see IDocumentStream.h.
     virtual IFootnote* AddFootnote() = 0;
 };

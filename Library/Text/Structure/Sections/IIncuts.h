@@ -91,6 +91,7 @@ public:
 class IIncutsGroup : public IArray<IIncut> {
 public:
     virtual IIncutsGroupParams* Params() = 0;
+    // In a document it is empty, and can be given text only in DSM_Building: see IDocumentStream.h.
     virtual IIncut* AddIncut() = 0;
 };
 

@@ -33,7 +33,7 @@ void CIncutParams::SerializeOldParams(Brv::CArchive& archive)
     group.GetRegion()->Serialize(archive);
     const Brv::CRect groupRect = group.GetRegion()->GetBoundingRect();
     region->CopyFrom(group.GetRegion());
-    region->Offset(-groupRect.left, -groupRect.top);
+    region->Offset(Brv::ToCoordinate(-1LL * groupRect.left), Brv::ToCoordinate(-1LL * groupRect.top));
 
     loadOldAnchor(archive, version);
     group.SetStreamline(version >= 2 ? static_cast<TTextStreamline>(archive.ReadSmallValue()) : TS_Undefined);

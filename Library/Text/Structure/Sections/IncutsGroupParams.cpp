@@ -28,12 +28,20 @@ int CIncutsGroupParams::OffsetFromColumn(const IMainTextParams* mainText) const
     if (mainText == nullptr || columnToBind < 0 || columnToBind >= mainText->ColumnCount()) {
         return UndefinedIncutOffset;
     }
-    return region->GetBoundingRect().left - mainText->GetColumnBounds(columnToBind).Left;
+    return Brv::ToCoordinate(0LL + region->GetBoundingRect().left - mainText->GetColumnBounds(columnToBind).Left);
 }
 
 CPageIncutsGroupParams::CPageIncutsGroupParams(CPageSection& section) :
     section(section.Link())
 {
+}
+
+// The section may have outlived its page structure.
+Brv::CRect CPageIncutsGroupParams::pageMargins() const
+{
+    const CPageStructure* const structure = section.Get(unitName)->FindStructure();
+    Brv::Require(structure != nullptr, unitName);
+    return structure->GetMargins();
 }
 
 int CPageIncutsGroupParams::GetVerticalOffset(TIncutGroupVerticalReference reference) const
@@ -43,7 +51,7 @@ int CPageIncutsGroupParams::GetVerticalOffset(TIncutGroupVerticalReference refer
         case IGVR_Page:
             return top;
         case IGVR_Margin:
-            return top - section.Get(unitName)->GetStructure()->GetMargins().top;
+            return Brv::ToCoordinate(0LL + top - pageMargins().top);
         case IGVR_Section:
             return OffsetFromSectionTop();
         case IGVR_Paragraph:
@@ -57,7 +65,7 @@ int CPageIncutsGroupParams::GetHorizontalOffset(TIncutGroupHorizontalReference r
     const int left = GetRegion()->GetBoundingRect().left;
     switch (reference) {
         case IGHR_Margin:
-            return left - section.Get(unitName)->GetStructure()->GetMargins().left;
+            return Brv::ToCoordinate(0LL + left - pageMargins().left);
         case IGHR_Page:
             return left;
         case IGHR_Column: {
@@ -78,7 +86,7 @@ int CDocumentSerializableIncutsGroupParams::GetVerticalOffset(TIncutGroupVertica
     const int top = GetRegion()->GetBoundingRect().top;
     switch (reference) {
         case IGVR_Page:
-            return top + section.Get(unitName)->GetMargins().top;
+            return Brv::ToCoordinate(0LL + top + section.Get(unitName)->GetMargins().top);
         case IGVR_Margin:
             return top;
         case IGVR_Section:
@@ -97,7 +105,7 @@ int CDocumentSerializableIncutsGroupParams::GetHorizontalOffset(TIncutGroupHoriz
             return left;
         case IGHR_Page: {
             const Brv::CRect pageMargins = section.Get(unitName)->GetMargins();
-            return left + (AreMarginsMirrored() ? pageMargins.right : pageMargins.left);
+            return Brv::ToCoordinate(0LL + left + (AreMarginsMirrored() ? pageMargins.right : pageMargins.left));
         }
         case IGHR_Column:
             return OffsetFromColumn(section.Get(unitName)->FindMainTextParams());

@@ -66,6 +66,8 @@ public:
 
 private:
     const COwnerLink<CPageSection> section;
+
+    Brv::CRect pageMargins() const;
 };
 
 // What the groups of a document's section need to know of it.

@@ -131,6 +131,23 @@ TEST_F(TextTableArchive, APageKeepsItsTables)
     EXPECT_EQ(cell->GetElement(), loaded->GetPageElement(filled->Cell(3)->GetElement()->GetPageElementId()));
 }
 
+// A table can stand in a cell of another one; but in itself it would be kept for ever.
+TEST_F(TextTableArchive, RefusesATableInItself)
+{
+    storage->Init(7, nullptr);
+    const CPtr<CTextTable> outer = Testing::CreateTable(*storage, 2, 1);
+    const CPtr<CTextTable> inner = Testing::CreateTable(*storage, 1, 1);
+    const auto load = [this] { Testing::LoadBytes(Testing::StoredBytes(*storage), *CPtr<CTextStorage>(new CTextStorage)); };
+    outer->Cell(0)->SetElement(inner);
+    outer->Cell(1)->SetElement(inner);
+    load();
+    for (CTextTable* const content : { outer.Ptr(), inner.Ptr() }) {
+        inner->Cell(0)->SetElement(content);
+        EXPECT_CHECK(load(), Brv::ERR_BAD_ARCHIVE);
+    }
+    inner->Cell(0)->SetElement(nullptr);
+}
+
 TEST_F(TextTableArchive, SurvivesDamage)
 {
     Testing::ExpectSurvivesDamage(recordOf(5), [this](Brv::CArchive& archive) { Testing::LoadChecked(archive, *table); });

@@ -140,6 +140,52 @@ TEST(DocumentStream, EmptyPagesInsideATextComeAndGo)
     }
 }
 
+// A page stream keeps a reference to each element that was deleted; nothing can take it out.
+TEST(DocumentStream, PassesOverDeletedElements)
+{
+    const struct {
+        std::vector<std::wstring> Pages;
+        // Of page 2, by its index there.
+        int Deleted;
+        std::wstring Walk;
+        // Empty when nothing is left on page 2.
+        std::wstring FirstOnPage;
+    } cases[] = {
+        { { L"a", L"b/#/c", L"d" }, 1, L"a b c d", L"b" },
+        { { L"a", L"#/b", L"c" }, 0, L"a b c", L"b" },
+        { { L"a", L"b/#", L"#" }, 1, L"a b #", L"b" },
+        { { L"a", L"b~/~c~/~d", L"e" }, 1, L"a bd e", L"bd" },
+        { { L"a~", L"~b~/~c~", L"~d" }, 0, L"acd:1-3", L"acd:1-3" },
+        { { L"a~", L"~b~", L"~c" }, 0, L"a c", L"" },
+        { { L"#", L"#", L"#" }, 0, L"# #", L"" },
+    };
+    for (const auto& [pages, deleted, walk, firstOnPage] : cases) {
+        SCOPED_TRACE(testing::PrintToString(pages) + std::to_string(deleted));
+        CDocument document(pages);
+        document.Load(2);
+        document.DeleteElement(2, deleted);
+        document.Save();
+        document.Reopen();
+        for (const std::vector<unsigned>& order : { std::vector<unsigned>{ 1, 2, 3 }, { 3, 2, 1 }, { 2, 1, 3 }, { 1, 3, 2 } }) {
+            for (const unsigned pageId : order) {
+                document.Load(pageId);
+                document->Check();
+                EXPECT_EQ(document.Walk(), document.WalkBack());
+            }
+            EXPECT_EQ(document.Walk(), walk);
+            const auto object = document.MainText()->FindFirstObjectOnPage(document.Page(2));
+            EXPECT_EQ(object != nullptr ? Testing::Describe(*object) : L"", firstOnPage);
+            document->UnloadAllPages();
+            document->Check();
+            EXPECT_EQ(document.Walk(), L"(1) (2) (3)");
+        }
+        document.Open(DSM_AutoLoading);
+        EXPECT_EQ(document.Walk(), walk);
+        document->UnloadAllPages();
+        EXPECT_EQ(document.WalkBack(), walk);
+    }
+}
+
 // Only while the structure is built are streams put together, and then nobody walks.
 TEST(DocumentStream, IsBuiltBeforeItIsWalked)
 {

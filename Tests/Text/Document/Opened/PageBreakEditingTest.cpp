@@ -9,7 +9,7 @@ using Brv::CPtr;
 
 namespace {
 
-class PageBreak : public testing::Test {
+class PageBreakEditing : public testing::Test {
 protected:
     std::unique_ptr<Testing::CDocument> document;
     const CPtr<Testing::CUndoStack> stack{ new Testing::CUndoStack };
@@ -49,7 +49,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageBreak, ABrokenParagraphIsOneAgainAndBrokenAgain)
+TEST_F(PageBreakEditing, ABrokenParagraphIsOneAgainAndBrokenAgain)
 {
     open(L"abcd~", L"~ef");
     attach(stack);
@@ -61,7 +61,7 @@ TEST_F(PageBreak, ABrokenParagraphIsOneAgainAndBrokenAgain)
     EXPECT_EQ(document->Walk(), L"ab cdef:1-2");
 }
 
-TEST_F(PageBreak, AnUndoneJoinGivesTheFormattingBack)
+TEST_F(PageBreakEditing, AnUndoneJoinGivesTheFormattingBack)
 {
     open(L"one", L"two");
     last().ParagraphParams()->SetLeftIndent(500);
@@ -75,7 +75,7 @@ TEST_F(PageBreak, AnUndoneJoinGivesTheFormattingBack)
     EXPECT_EQ(last().GetDropCapLength(), 1);
 }
 
-TEST_F(PageBreak, AParagraphIsBrokenAfterTheNextPageWent)
+TEST_F(PageBreakEditing, AParagraphIsBrokenAfterTheNextPageWent)
 {
     open(L"abcd~", L"~ef");
     document->Unload(2);
@@ -88,7 +88,7 @@ TEST_F(PageBreak, AParagraphIsBrokenAfterTheNextPageWent)
 }
 
 // A line break stands between the joined paragraphs, and nothing behind it while the next page isn't there.
-TEST_F(PageBreak, WhatIsTypedBeforeAPageThatWentIsThere)
+TEST_F(PageBreakEditing, WhatIsTypedBeforeAPageThatWentIsThere)
 {
     open(L"abc", L"def");
     edit([](ITextParagraph& paragraph) { paragraph.MergeParagraphWithNext(); });

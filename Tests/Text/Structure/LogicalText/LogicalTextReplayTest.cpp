@@ -11,7 +11,7 @@ using Brv::CPtr;
 
 namespace {
 
-class LogicalTextUndo : public testing::Test {
+class LogicalTextReplay : public testing::Test {
 protected:
     const Testing::CStructuredPage page;
     const CPtr<CPageStream> stream{ page.NewMainText() };
@@ -46,7 +46,7 @@ IAbstractTextParagraph& asAbstract(COverflowedTextParagraph* paragraph)
 
 } // namespace
 
-TEST_F(LogicalTextUndo, EditsOfATextThatGoesOnAreUndoneAndRedone)
+TEST_F(LogicalTextReplay, EditsOfATextThatGoesOnAreUndoneAndRedone)
 {
     const CPtr<CText> text = addText(L"one\ntwo\x2028three~");
     const auto goesOn = [&] { return text->Item(text->Count() - 1)->HasOverflowedTail(); };
@@ -79,7 +79,7 @@ TEST_F(LogicalTextUndo, EditsOfATextThatGoesOnAreUndoneAndRedone)
     }
 }
 
-TEST_F(LogicalTextUndo, GivesJoinedParagraphsTheirFormattingBack)
+TEST_F(LogicalTextReplay, GivesJoinedParagraphsTheirFormattingBack)
 {
     addText(L"one\n");
     const CPtr<CText> second = addText(L"two\n");
@@ -105,7 +105,7 @@ TEST_F(LogicalTextUndo, GivesJoinedParagraphsTheirFormattingBack)
 }
 
 // The pasted text ends open: what stood behind it belongs to its last paragraph.
-TEST_F(LogicalTextUndo, PastedParametersReachAllBlocksOfTheRest)
+TEST_F(LogicalTextReplay, PastedParametersReachAllBlocksOfTheRest)
 {
     addText(L"abcd~");
     const CPtr<CText> next = addText(L"~ef\n");

@@ -1,5 +1,5 @@
-// The objects of one kind that a style storage owns: in the order in which they came, and found
-// by identifier. No two have the same one.
+// Objects of one kind that belong to one owner: in the order in which they came, and found by
+// identifier. No two have the same one.
 //
 //   objects       A  B  -  D  -          a deleted one leaves a gap until somebody looks at the order
 //   placesById    A: 0,  B: 1,  D: 3
@@ -105,8 +105,8 @@ template<class T>
 void CIdentifiedObjects<T>::Check() const
 {
     placesById.Check();
-    Brv::Require(inOrder().Size() == Size(), L"Text/IdentifiedObjects");
+    Brv::Require(inOrder().Size() == Size(), L"BrevoObjects/IdentifiedObjects");
     for (const Brv::CPtr<T>& object : objects) {
-        Brv::Require(Find(object->GetId()) == object.Ptr(), L"Text/IdentifiedObjects");
+        Brv::Require(Find(object->GetId()) == object.Ptr(), L"BrevoObjects/IdentifiedObjects");
     }
 }

@@ -1,0 +1,207 @@
+// Random edits of a document whose paragraphs cross blocks and pages, through its own text and those of its
+// pages, while blocks are deleted and pages come and go. Undo and redo must bring each state back.
+#include "Support/Documents.h"
+#include "Support/PageTexts.h"
+#include "Support/UndoStack.h"
+#include "Text/Structure/LogicalText/OverflowedText.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+using Brv::CPtr;
+
+namespace {
+
+class CScript {
+public:
+    const CPtr<Testing::CUndoStack> Stack{ new Testing::CUndoStack };
+
+    explicit CScript(unsigned seed) :
+        random(seed),
+        document({ L"ab~/~cd|e~", L"~fg~/~h|i/#/jk~", L"~l|mn~", L"~op~/~q" })
+    {
+        document.Supplier().KeepsPages = true;
+        for (int i = 0; i < 3; i++) {
+            styles.push_back(document->GlobalStyleStorageRW()->CreateParagraphStyle());
+        }
+        for (int i = 0; i < document->Pages()->Count(); i++) {
+            IPage* const page = document->Pages()->Page(i);
+            document->LoadPage(page);
+            auto* const storage = dynamic_cast<CTextStorage*>(page->GetTextStorageRW());
+            Brv::CArray<CPageElementId> ids;
+            mainTextOf(page)->GetAllPageElementIds(ids);
+            for (const CPageElementId& id : ids) {
+                elements.emplace_back(storage, id);
+            }
+            storages.emplace_back(storage);
+        }
+        for (auto object = document.MainText()->First(); object != nullptr; object = document.MainText()->Next(object)) {
+            if (auto* const paragraph = dynamic_cast<ITextParagraph*>(object->GetElement())) {
+                paragraph->SetParagraphStyle(styles[0]);
+            }
+        }
+        for (const CPtr<CTextStorage>& storage : storages) {
+            storage->AttachUndoStack(Stack);
+        }
+    }
+    ~CScript()
+    {
+        for (const CPtr<CTextStorage>& storage : storages) {
+            storage->AttachUndoStack(nullptr);
+        }
+        Stack->Clear();
+    }
+
+    void Step()
+    {
+        if (below(4) == 0) {
+            turnPage(document->Pages()->Page(below(document->Pages()->Count())));
+        } else if (below(12) == 0) {
+            deleteBlock();
+        } else if (COverflowedTextParagraph* const paragraph = anyParagraph()) {
+            edit(*paragraph);
+        }
+    }
+
+    void Check()
+    {
+        document->Check();
+        EXPECT_EQ(document.Walk(), document.WalkBack());
+    }
+
+    std::string State() const
+    {
+        std::string state;
+        for (const auto& [storage, id] : elements) {
+            const auto* const text = dynamic_cast<const CText*>(storage->GetPageElement(id));
+            for (int i = 0; text != nullptr && i < text->Count(); i++) {
+                state += Testing::StateOf(static_cast<const CTextParagraph&>(*text->Paragraph(i))) + "\n\n";
+            }
+            state += "|\n";
+        }
+        return state;
+    }
+
+private:
+    std::mt19937 random;
+    Testing::CDocument document;
+    std::vector<CPtr<CTextStorage>> storages;
+    // In the order in which they are read.
+    std::vector<std::pair<CTextStorage*, CPageElementId>> elements;
+    std::vector<const IParagraphStyle*> styles;
+    const CCharParams params;
+
+    int below(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
+
+    static IPageStream* mainTextOf(IPage* page) { return page->GetStructureRW()->Item(0)->GetMainText()->PageStream(); }
+
+    void turnPage(IPage* page)
+    {
+        if (page->IsLoaded()) {
+            EXPECT_TRUE(document->UnloadPage(page));
+        } else {
+            EXPECT_TRUE(document->LoadPage(page));
+        }
+    }
+
+    void deleteBlock()
+    {
+        const auto& [storage, id] = elements[below(static_cast<int>(elements.size()))];
+        if (const IPageElement* const element = storage->GetPageElement(id)) {
+            storage->DeleteBlock(element->GetBlockId());
+        }
+    }
+
+    // Of the document, or as the structure of a page shows it.
+    COverflowedTextParagraph* anyParagraph()
+    {
+        std::vector<COverflowedTextParagraph*> paragraphs;
+        if (below(3) > 0) {
+            for (auto object = document.MainText()->First(); object != nullptr; object = document.MainText()->Next(object)) {
+                paragraphs.push_back(dynamic_cast<COverflowedTextParagraph*>(object->GetElement()));
+            }
+        } else if (IPage* const page = document->Pages()->Page(below(document->Pages()->Count())); page->IsLoaded()) {
+            IPageStream* const stream = mainTextOf(page);
+            for (int i = 0; i < stream->Count(); i++) {
+                auto* const text = dynamic_cast<COverflowedText*>(stream->Item(i));
+                for (int k = 0; text != nullptr && k < text->Count(); k++) {
+                    paragraphs.push_back(text->Item(k));
+                }
+            }
+        }
+        return paragraphs.empty() ? nullptr : paragraphs[below(static_cast<int>(paragraphs.size()))];
+    }
+
+    void edit(COverflowedTextParagraph& paragraph)
+    {
+        ITextParagraph& edited = paragraph;
+        const int position = below(edited.Length() + 1);
+        switch (below(10)) {
+            case 0:
+            case 1:
+                edited.Insert(position, static_cast<wchar_t>(L'A' + below(26)), &params);
+                break;
+            case 2:
+                edited.Delete(position, below(paragraph.End() - position + 1));
+                break;
+            case 3:
+                edited.InsertParagraphBreak(position, &params);
+                break;
+            case 4:
+                edited.MergeParagraphWithNext();
+                break;
+            case 5:
+                edited.InsertText(position, Testing::MakeText(below(2) == 0 ? L"x\ny" : L"z\n"));
+                break;
+            case 6:
+                edited.SetParagraphStyle(styles[below(3)]);
+                break;
+            case 7:
+                edited.ParagraphParams()->SetLeftIndent(below(3));
+                break;
+            case 8:
+                edited.TabPositions()->Add({ 0, 0, below(100) });
+                break;
+            default:
+                edited.SetDropCapLength(below(2));
+        }
+    }
+};
+
+} // namespace
+
+TEST(PageBreakScript, EveryStateComesBack)
+{
+    for (unsigned seed = 1; seed <= 200 && !HasFailure(); seed++) {
+        SCOPED_TRACE(seed);
+        CScript script(seed);
+        // One for each number of steps that can be undone.
+        std::vector<std::string> states{ script.State() };
+        const auto check = [&](const char* action) {
+            const std::size_t steps = script.Stack->UndoSteps().size();
+            SCOPED_TRACE(action + (" " + std::to_string(steps)));
+            script.Check();
+            ASSERT_EQ(script.State(), states[steps]);
+        };
+        for (int i = 0; i < 40; i++) {
+            const std::size_t steps = script.Stack->UndoSteps().size();
+            script.Stack->BeginGroup();
+            script.Step();
+            script.Stack->EndGroup();
+            if (script.Stack->UndoSteps().size() > steps) {
+                states.resize(steps + 1);
+                states.push_back(script.State());
+            }
+            ASSERT_NO_FATAL_FAILURE(check("edited to"));
+        }
+        while (script.Stack->CanUndo()) {
+            script.Stack->Undo();
+            ASSERT_NO_FATAL_FAILURE(check("undone to"));
+        }
+        while (script.Stack->CanRedo()) {
+            script.Stack->Redo();
+            ASSERT_NO_FATAL_FAILURE(check("redone to"));
+        }
+    }
+}
