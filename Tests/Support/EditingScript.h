@@ -8,7 +8,7 @@
 #pragma once
 
 #include "Support/Texts.h"
-#include "Support/UndoStack.h"
+#include "Support/UndoneEdits.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 
 #include <gtest/gtest.h>
@@ -246,31 +246,10 @@ inline void ExpectUndoable(CAbstractText& text, bool merges, int editCount, cons
         stack->MergeEvents(1);
     }
     const CTextMirror mirror(text);
-    // One for each number of steps that can be undone.
-    std::vector<std::string> states{ state() };
-    const auto check = [&](const char* action) {
-        const std::size_t steps = stack->UndoSteps().size();
+    ExpectEveryStateBack(*stack, editCount, edit, state, [&] {
         text.Check();
-        ASSERT_EQ(mirror.Content(), ContentOf(text)) << action << ' ' << steps;
-        ASSERT_TRUE(state() == states[steps]) << action << ' ' << steps;
-    };
-    for (int i = 0; i < editCount; i++) {
-        stack->BeginGroup();
-        edit();
-        stack->EndGroup();
-        if (stack->UndoSteps().size() == states.size()) {
-            states.push_back(state());
-        }
-        ASSERT_NO_FATAL_FAILURE(check("edited to step"));
-    }
-    while (stack->CanUndo()) {
-        stack->Undo();
-        ASSERT_NO_FATAL_FAILURE(check("undone to step"));
-    }
-    while (stack->CanRedo()) {
-        stack->Redo();
-        ASSERT_NO_FATAL_FAILURE(check("redone to step"));
-    }
+        ASSERT_EQ(mirror.Content(), ContentOf(text));
+    });
 }
 
 } // namespace Testing

@@ -195,6 +195,7 @@ public:
     ~CAttachedUndoStack() { object->AttachUndoStack(nullptr); }
 
     CUndoStack* operator->() const { return stack; }
+    CUndoStack& operator*() const { return *stack; }
     operator CUndoStack*() const { return stack; }
 
 private:

@@ -6,7 +6,7 @@
 #include "Support/FailingMemory.h"
 #include "Support/PageData.h"
 #include "Support/PageTexts.h"
-#include "Support/UndoStack.h"
+#include "Support/UndoneEdits.h"
 #include "Text/Content/Pictures/TextPicture.h"
 #include "Text/Content/Tables/TextTable.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
@@ -317,35 +317,10 @@ void CPageScript::setElement()
 
 TEST(PageEditingScript, EveryEditIsSoundUndoneAndRedone)
 {
-    constexpr int editCount = 800;
     CPageScript script(1);
-    const CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
-    script.Page->AttachUndoStack(stack);
-    // One for each number of steps that can be undone.
-    std::vector<std::string> states{ script.State() };
-    const auto check = [&](const char* action) {
-        const std::size_t steps = stack->UndoSteps().size();
-        script.Page->Check();
-        ASSERT_TRUE(script.State() == states[steps]) << action << ' ' << steps;
-    };
-    for (int i = 0; i < editCount; i++) {
-        stack->BeginGroup();
-        script.Edit();
-        stack->EndGroup();
-        if (stack->UndoSteps().size() == states.size()) {
-            states.push_back(script.State());
-        }
-        ASSERT_NO_FATAL_FAILURE(check("edited to step"));
-    }
-    while (stack->CanUndo()) {
-        stack->Undo();
-        ASSERT_NO_FATAL_FAILURE(check("undone to step"));
-    }
-    while (stack->CanRedo()) {
-        stack->Redo();
-        ASSERT_NO_FATAL_FAILURE(check("redone to step"));
-    }
-    script.Page->AttachUndoStack(nullptr);
+    const Testing::CAttachedUndoStack stack(script.Page);
+    Testing::ExpectEveryStateBack(*stack, 800, [&] { script.Edit(); }, [&] { return script.State(); },
+        [&] { script.Page->Check(); });
     stack->Clear();
 }
 

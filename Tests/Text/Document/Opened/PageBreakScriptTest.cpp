@@ -2,7 +2,7 @@
 // pages, while blocks are deleted and pages come and go. Undo and redo must bring each state back.
 #include "Support/Documents.h"
 #include "Support/PageTexts.h"
-#include "Support/UndoStack.h"
+#include "Support/UndoneEdits.h"
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
 #include <gtest/gtest.h>
@@ -176,32 +176,7 @@ TEST(PageBreakScript, EveryStateComesBack)
     for (unsigned seed = 1; seed <= 200 && !HasFailure(); seed++) {
         SCOPED_TRACE(seed);
         CScript script(seed);
-        // One for each number of steps that can be undone.
-        std::vector<std::string> states{ script.State() };
-        const auto check = [&](const char* action) {
-            const std::size_t steps = script.Stack->UndoSteps().size();
-            SCOPED_TRACE(action + (" " + std::to_string(steps)));
-            script.Check();
-            ASSERT_EQ(script.State(), states[steps]);
-        };
-        for (int i = 0; i < 40; i++) {
-            const std::size_t steps = script.Stack->UndoSteps().size();
-            script.Stack->BeginGroup();
-            script.Step();
-            script.Stack->EndGroup();
-            if (script.Stack->UndoSteps().size() > steps) {
-                states.resize(steps + 1);
-                states.push_back(script.State());
-            }
-            ASSERT_NO_FATAL_FAILURE(check("edited to"));
-        }
-        while (script.Stack->CanUndo()) {
-            script.Stack->Undo();
-            ASSERT_NO_FATAL_FAILURE(check("undone to"));
-        }
-        while (script.Stack->CanRedo()) {
-            script.Stack->Redo();
-            ASSERT_NO_FATAL_FAILURE(check("redone to"));
-        }
+        Testing::ExpectEveryStateBack(*script.Stack, 40, [&] { script.Step(); }, [&] { return script.State(); },
+            [&] { script.Check(); });
     }
 }

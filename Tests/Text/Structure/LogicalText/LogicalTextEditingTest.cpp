@@ -2,7 +2,7 @@
 // those of its pages, and directly in the page texts, while pages come and go. All logical texts must stay what
 // new ones would be, whoever hears of an edit first, and undo and redo must bring each state back.
 #include "Support/Texts.h"
-#include "Support/UndoStack.h"
+#include "Support/UndoneEdits.h"
 #include "Text/Content/TextStorage.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
 #include "Text/Structure/LogicalText/OverflowedText.h"
@@ -344,37 +344,8 @@ TEST(LogicalTextEditing, LogicalTextsStayWhatNewOnesWouldBe)
         CLogicalScript script(seed);
         const CPtr<Testing::CUndoStack> stack(new Testing::CUndoStack);
         script.AttachUndoStack(stack);
-        // One for each number of steps that can be undone.
-        std::vector<std::wstring> states{ script.State() };
-        const auto check = [&](const char* action) {
-            const std::size_t steps = stack->UndoSteps().size();
-            SCOPED_TRACE(action + (" " + std::to_string(steps)));
-            ASSERT_NO_FATAL_FAILURE(script.Check());
-            ASSERT_EQ(script.State(), states[steps]);
-        };
-        for (int i = 0; i < 100; i++) {
-            const std::size_t steps = stack->UndoSteps().size();
-            stack->BeginGroup();
-            script.Edit();
-            stack->EndGroup();
-            if (stack->UndoSteps().size() > steps) {
-                states.resize(steps + 1);
-                states.push_back(script.State());
-            }
-            ASSERT_NO_FATAL_FAILURE(check("edited to"));
-            if (i % 5 == 4 && stack->CanUndo()) {
-                stack->Undo();
-                ASSERT_NO_FATAL_FAILURE(check("undone to"));
-            }
-        }
-        while (stack->CanUndo()) {
-            stack->Undo();
-            ASSERT_NO_FATAL_FAILURE(check("undone to"));
-        }
-        while (stack->CanRedo()) {
-            stack->Redo();
-            ASSERT_NO_FATAL_FAILURE(check("redone to"));
-        }
+        Testing::ExpectEveryStateBack(*stack, 100, [&] { script.Edit(); }, [&] { return script.State(); },
+            [&] { script.Check(); });
         script.AttachUndoStack(nullptr);
         stack->Clear();
     }
