@@ -283,6 +283,21 @@ void CText::MoveParagraphsFrom(CText* source, int from)
     }
 }
 
+void CText::CloseJunction(int index)
+{
+    if (index == 0 || index == Count()) {
+        return;
+    }
+    CTextParagraph* const before = Item(index - 1);
+    CTextParagraph* const behind = Item(index);
+    if (before->HasOverflowedTail() && behind->HasOverflowedHead()) {
+        before->MergeParagraphWithNext();
+    } else {
+        before->SetOverflowedTail(false);
+        behind->SetOverflowedHead(false);
+    }
+}
+
 // Recognition.
 
 CRecognizedTextId CText::GetRecognizedTextId() const

@@ -76,6 +76,9 @@ public:
 
     // For the list of a block's texts. Appends the source's paragraphs from this one on.
     void MoveParagraphsFrom(CText* source, int from);
+    // The paragraph at the index now follows the one before it in one text: if it went on from there, they become
+    // one.
+    void CloseJunction(int index);
     // Of the paragraphs before this one, and of those from this one on; -1 when none has one.
     int GetMaxRecognizedPos(int end) const;
     int GetMinRecognizedPos(int first) const;

@@ -65,7 +65,9 @@ void CTextsOfTextBlock::MergeTexts(int textIndex)
     CText* const first = Item(textIndex);
     CText* const second = Item(textIndex + 1);
     CTextStorage& page = *storage.Get(unitName);
+    const int junction = first->Count();
     first->MoveParagraphsFrom(second, 0);
+    first->CloseJunction(junction);
     page.Record<CTextsOfTextBlockUndoEvent>(this, textIndex + 1, false);
     first->GetRegion()->Unite(second->GetRegion());
     RemoveText(textIndex + 1);

@@ -113,6 +113,16 @@ TEST_F(TextsOfTextBlock, AreCutBetweenTheirLinesAndJoined)
     stack->Clear();
 }
 
+TEST_F(TextsOfTextBlock, JoinTheParagraphThatGoesOnFromOneToTheNext)
+{
+    texts->SplitText(0, 2);
+    texts->Item(0)->Item(1)->SetOverflowedTail(true);
+    texts->Item(1)->Item(0)->SetOverflowedHead(true);
+    texts->MergeTexts(0);
+    EXPECT_EQ(contents(), L"a\nb\x2028" L"c\nd\n|");
+    EXPECT_FALSE(texts->Item(0)->Item(1)->HasOverflowedTail());
+}
+
 TEST_F(TextsOfTextBlock, AreCutInTheMiddleWithoutLines)
 {
     texts->SplitText(0, 0);

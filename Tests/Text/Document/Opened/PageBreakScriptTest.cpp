@@ -59,6 +59,8 @@ public:
             turnPage(document->Pages()->Page(below(document->Pages()->Count())));
         } else if (below(12) == 0) {
             deleteBlock();
+        } else if (below(12) == 0) {
+            cutBlock();
         } else if (COverflowedTextParagraph* const paragraph = anyParagraph()) {
             edit(*paragraph);
         }
@@ -110,6 +112,18 @@ private:
         const auto& [storage, id] = elements[below(static_cast<int>(elements.size()))];
         if (const IPageElement* const element = storage->GetPageElement(id)) {
             storage->DeleteBlock(element->GetBlockId());
+        }
+    }
+
+    // In two texts and together again: streams don't have the second one.
+    void cutBlock()
+    {
+        const auto& [storage, id] = elements[below(static_cast<int>(elements.size()))];
+        const auto* const text = dynamic_cast<const CText*>(storage->GetPageElement(id));
+        if (text != nullptr) {
+            ITextsOfTextBlock* const texts = storage->GetTextsOfTextBlock(text->GetBlockId());
+            texts->SplitText(0, below(text->Count()));
+            texts->MergeTexts(0);
         }
     }
 
