@@ -31,6 +31,13 @@ const DocumentProcessing::ITextOrientation* CTextParagraph::GetTextOrientation()
     return Owner().GetTextOrientation();
 }
 
+bool CTextParagraph::HasOrientationOf(const CTextParagraph& other) const
+{
+    const DocumentProcessing::ITextOrientation* const own = GetTextOrientation();
+    const DocumentProcessing::ITextOrientation* const others = other.GetTextOrientation();
+    return own == others || (own != nullptr && others != nullptr && own->IsEqual(others));
+}
+
 unsigned CTextParagraph::GetPageId(int) const
 {
     return Owner().GetPageId();

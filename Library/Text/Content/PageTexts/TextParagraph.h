@@ -153,6 +153,8 @@ public:
 
     // For the text, for the undo events and for the page structure.
     CText& Owner() const;
+    // Only paragraphs that are written in one direction can be one.
+    bool HasOrientationOf(const CTextParagraph& other) const;
     void SetOverflowedHead(bool hasHead) override { setFlag(overflowedHead, hasHead); }
     void SetOverflowedTail(bool hasTail) override { setFlag(overflowedTail, hasTail); }
     // The marks in the recognized texts alone. Undoable, without notification.

@@ -274,6 +274,16 @@ void COverflowedText::DeleteParagraph(int index)
         COverflowedTextParagraph* const next = InsertEmptyParagraph(1);
         next->Piece(0)->SetParagraphStyleWhithoutUndo(paragraph->GetParagraphStyle());
     }
+    const COverflowedTextParagraph* const previous = paragraph->Prev();
+    const bool joinsNext = paragraph->CanJoinNext();
+    if (!joinsNext && (previous == nullptr || !previous->CanJoinNext())) {
+        // Written in another direction than both, it can only be emptied.
+        for (int i = paragraph->PieceCount() - 1; i >= 0; i--) {
+            CText& text = paragraph->Piece(i)->Owner();
+            text.DeleteParagraph(text.Find(paragraph->Piece(i)));
+        }
+        return;
+    }
     tell(&ITextNotification::NotifyBeforeParagraphDelete, index);
     {
         const Brv::CRaisedFlag silence(isSilent);
@@ -290,19 +300,19 @@ void COverflowedText::DeleteParagraph(int index)
                 emptyPieces.Add(text.Item(0));
             }
         }
-        joinEmptyPieces(emptyPieces);
+        joinEmptyPieces(emptyPieces, joinsNext);
     }
     tell(&ITextNotification::NotifyAfterParagraphDelete, index);
 }
 
 // From the last to the first. They join the next paragraph, or else the one before.
-void COverflowedText::joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces)
+void COverflowedText::joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces, bool joinsNext)
 {
     if (emptyPieces.IsEmpty()) {
         return;
     }
-    CTextParagraph* behind = nextPiece(&emptyPieces[0]->Owner(), 0);
-    if (behind != nullptr) {
+    if (joinsNext) {
+        CTextParagraph* behind = nextPiece(&emptyPieces[0]->Owner(), 0);
         for (const Brv::CPtr<CTextParagraph>& piece : emptyPieces) {
             piece->CopyParamsFrom(behind);
             behind->SetDropCapLength(0);

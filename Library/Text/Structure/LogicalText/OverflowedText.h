@@ -161,7 +161,7 @@ private:
     // The paragraph of the page texts before, or behind, the one at the index; null when there is none.
     CTextParagraph* previousPiece(CText* text, int index) const;
     CTextParagraph* nextPiece(CText* text, int index) const;
-    void joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces);
+    void joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces, bool joinsNext);
 };
 
 template<class TEvent, class... TArguments>

@@ -208,12 +208,17 @@ COverflowedTextParagraph* COverflowedTextParagraph::SplitParagraphByLine(int lin
 
 bool COverflowedTextParagraph::MergeParagraphWithNext()
 {
-    const Brv::CPtr<COverflowedTextParagraph> next(Next());
-    if (next == nullptr) {
+    if (!CanJoinNext()) {
         return false;
     }
-    joinNext(next);
+    joinNext(Next());
     return true;
+}
+
+bool COverflowedTextParagraph::CanJoinNext() const
+{
+    const COverflowedTextParagraph* const next = Next();
+    return next != nullptr && pieces.Last().Paragraph->HasOrientationOf(*next->Piece(0));
 }
 
 // What was the end of this paragraph, if it still has one, becomes a line break.
@@ -227,7 +232,6 @@ void COverflowedTextParagraph::joinNext(COverflowedTextParagraph* next)
     if (&last->Owner() == &first->Owner()) {
         require(last->MergeParagraphWithNext());
     } else {
-        require(last->GetTextOrientation()->IsEqual(first->GetTextOrientation()));
         last->SetOverflowedTail(true);
         first->SetOverflowedHead(true);
     }
@@ -253,19 +257,17 @@ void COverflowedTextParagraph::Delete(int position, int count)
     COverflowedText& owner = ownerText();
     const int index = owner.Find(this);
     require(index != -1);
-    const bool reachesEnd = count > 0 && position + count == End();
-    const bool isLast = index == owner.Count() - 1;
-    if (reachesEnd && isLast && !isOpen() && !owner.HasOverflowedTail()) {
-        // The text keeps its last end.
-        if (count == 1) {
-            return;
-        }
-        if (position > 0) {
-            deleteRange(position, count - 1);
-            return;
-        }
-    }
     if (count == 0) {
+        return;
+    }
+    const bool reachesEnd = position + count == End();
+    const bool joinsNext = reachesEnd && CanJoinNext();
+    const bool isLastEnd = count == 1 && index == owner.Count() - 1 && !owner.HasOverflowedTail();
+    if (reachesEnd && !joinsNext && !isOpen() && (position > 0 || isLastEnd)) {
+        // The end stays: nothing is here that the paragraph could go on with, even if the document does.
+        if (count > 1) {
+            deleteRange(position, count - 1);
+        }
         return;
     }
     if (reachesEnd && position == 0) {
@@ -273,7 +275,7 @@ void COverflowedTextParagraph::Delete(int position, int count)
         return;
     }
     deleteRange(position, count);
-    if (reachesEnd && !isLast) {
+    if (joinsNext) {
         joinNext(Next());
     }
 }

@@ -15,13 +15,6 @@ namespace {
 
 constexpr Brv::CErrorUnit unitName(L"Text/OverflowedText", 1);
 
-bool haveSameOrientation(const CTextParagraph* a, const CTextParagraph* b)
-{
-    const DocumentProcessing::ITextOrientation* const first = a->GetTextOrientation();
-    const DocumentProcessing::ITextOrientation* const second = b->GetTextOrientation();
-    return first == second || (first != nullptr && second != nullptr && first->IsEqual(second));
-}
-
 bool areInOneText(const CTextParagraph* a, const CTextParagraph* b)
 {
     return &a->Owner() == &b->Owner();
@@ -29,8 +22,13 @@ bool areInOneText(const CTextParagraph* a, const CTextParagraph* b)
 
 bool isOneParagraph(const CTextParagraph* before, const CTextParagraph* behind)
 {
-    return !areInOneText(before, behind) && before->HasOverflowedTail() && behind->HasOverflowedHead()
-        && haveSameOrientation(before, behind);
+    return !areInOneText(before, behind) && before->HasOverflowedTail() && behind->HasOverflowedHead();
+}
+
+// Whether two texts that meet have one paragraph there. Turning a text later doesn't cut what is one.
+bool meetInOneParagraph(const CTextParagraph* before, const CTextParagraph* behind)
+{
+    return isOneParagraph(before, behind) && before->HasOrientationOf(*behind);
 }
 
 void separate(CTextParagraph* before, CTextParagraph* behind)
@@ -94,7 +92,7 @@ bool COverflowedText::loadOnTail(CTextParagraph* piece)
     }
     COverflowedTextParagraph* const last = Item(Count() - 1);
     CTextParagraph* const before = last->Piece(last->PieceCount() - 1);
-    if (isOneParagraph(before, piece)) {
+    if (meetInOneParagraph(before, piece)) {
         insertPiece(last, piece, last->PieceCount());
         return true;
     }
@@ -109,7 +107,7 @@ bool COverflowedText::loadOnHead(CTextParagraph* piece)
     }
     COverflowedTextParagraph* const first = Item(0);
     CTextParagraph* const behind = first->Piece(0);
-    if (isOneParagraph(piece, behind)) {
+    if (meetInOneParagraph(piece, behind)) {
         insertPiece(first, piece, 0);
         return true;
     }

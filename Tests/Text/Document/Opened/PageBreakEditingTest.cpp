@@ -87,6 +87,19 @@ TEST_F(PageBreakEditing, AParagraphIsBrokenAfterTheNextPageWent)
     EXPECT_EQ(document->Walk(), L"abX cd (2)");
 }
 
+// Nothing is there to join.
+TEST_F(PageBreakEditing, AParagraphKeepsItsEndWhileTheNextPageIsAway)
+{
+    open(L"abc", L"def");
+    document->Unload(2);
+    edit([](ITextParagraph& paragraph) { paragraph.Delete(2, 2); });
+    EXPECT_FALSE(first().Lines()->HasOverflowedTail());
+    document->Load(2);
+    EXPECT_EQ(document->Walk(), L"ab def");
+    edit([](ITextParagraph& paragraph) { paragraph.Delete(2, 1); });
+    EXPECT_EQ(document->Walk(), L"abdef:1-2");
+}
+
 // A line break stands between the joined paragraphs, and nothing behind it while the next page isn't there.
 TEST_F(PageBreakEditing, WhatIsTypedBeforeAPageThatWentIsThere)
 {

@@ -74,6 +74,7 @@ private:
 
     std::mt19937 random;
     const bool pagesTurn = isChance(2);
+    const bool hasTurnedTexts = isChance(4);
     const CPtr<CGlobalStyleStorage> styles{ new CGlobalStyleStorage };
     const CPtr<CTextStorage> page{ new CTextStorage };
     std::vector<CPtr<CText>> texts;
@@ -137,6 +138,15 @@ CLogicalScript::CLogicalScript(unsigned seed) :
     for (const CPtr<CText>& pageText : texts) {
         for (int i = 0; i < pageText->Count(); i++) {
             pageText->Item(i)->SetParagraphStyle(paragraphStyles[0]);
+        }
+    }
+    if (hasTurnedTexts) {
+        const CPtr<DocumentProcessing::ITextOrientation> turned = texts[0]->GetTextOrientation()->CreateCopy();
+        turned->SetKind(1);
+        for (const CPtr<CText>& pageText : texts) {
+            if (isChance(3)) {
+                pageText->SetTextOrientation(turned);
+            }
         }
     }
     for (const auto& [first, last] : { std::pair(0, 4), std::pair(0, 2), std::pair(3, 4) }) {
@@ -278,9 +288,11 @@ void CLogicalScript::deleteInPiece()
 void CLogicalScript::setFlags()
 {
     const int index = 1 + below(static_cast<int>(texts.size()) - 1);
-    const bool isOne = isChance(2);
-    texts[index - 1]->Item(texts[index - 1]->Count() - 1)->SetOverflowedTail(isOne);
-    texts[index]->Item(0)->SetOverflowedHead(isOne);
+    CTextParagraph* const before = texts[index - 1]->Item(texts[index - 1]->Count() - 1);
+    CTextParagraph* const behind = texts[index]->Item(0);
+    const bool isOne = isChance(2) && before->HasOrientationOf(*behind);
+    before->SetOverflowedTail(isOne);
+    behind->SetOverflowedHead(isOne);
 }
 
 void CLogicalScript::setFormatting(IAbstractTextParagraph& formatted)

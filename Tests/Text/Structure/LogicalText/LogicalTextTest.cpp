@@ -109,6 +109,30 @@ TEST_F(LogicalText, TextsComeAndGoAtBothEnds)
     EXPECT_INTERNAL_ERROR_IN(text->UnloadTextOnHead(3), L"Text/OverflowedText");
 }
 
+// As a vertical block between horizontal ones.
+TEST_F(LogicalText, AParagraphInAnotherDirectionJoinsNoNeighbour)
+{
+    const CPtr<DocumentProcessing::ITextOrientation> turned = texts[1]->GetTextOrientation()->CreateCopy();
+    turned->SetKind(1);
+    text->UnloadTextOnTail(2);
+    texts[1]->SetTextOrientation(turned);
+    text->LoadTextOnTail(texts[1]);
+    text->LoadTextOnTail(texts[2]);
+    EXPECT_EQ(content(), L"one\nabcd\nef\ntwo\n");
+    Testing::CTextMirror mirror(*text);
+    EXPECT_FALSE(text->Item(2)->MergeParagraphWithNext());
+    text->Item(2)->Delete(1, 2);
+    EXPECT_EQ(content(), L"one\nabc\nef\ntwo\n");
+    text->Item(2)->Delete(0, 2);
+    EXPECT_EQ(content(), L"one\nabef\ntwo\n");
+    EXPECT_EQ(text->Count(), 5);
+    EXPECT_EQ(mirror.Content(), content());
+    text->Check();
+    // Undefined as well.
+    texts[1]->ClearTextOrientation();
+    EXPECT_FALSE(text->Item(1)->MergeParagraphWithNext());
+}
+
 TEST_F(LogicalText, EditIsToldOnceWhateverItTouches)
 {
     const struct {
