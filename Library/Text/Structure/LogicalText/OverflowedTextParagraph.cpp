@@ -30,7 +30,9 @@ COverflowedTextParagraph::COverflowedTextParagraph(COverflowedText* text, CTextP
 
 COverflowedTextParagraph::~COverflowedTextParagraph()
 {
-    SendGenericDeleteNotify();
+    if (!pieces.IsEmpty()) {
+        SendGenericDeleteNotify();
+    }
 }
 
 COverflowedText& COverflowedTextParagraph::ownerText() const
@@ -124,7 +126,8 @@ void COverflowedTextParagraph::RemovePiece(int index)
 void COverflowedTextParagraph::RemoveAllPieces()
 {
     pieces.DeleteAll();
-    moveEnds(0, 0);
+    UpdateEnd();
+    SendGenericDeleteNotify();
 }
 
 bool COverflowedTextParagraph::goesOnBehindBreak() const

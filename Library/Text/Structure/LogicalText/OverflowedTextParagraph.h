@@ -118,6 +118,7 @@ public:
     int JunctionBefore(int index) const;
     void InsertPiece(CTextParagraph* piece, int index);
     void RemovePiece(int index);
+    // The paragraph left its text for good: that is its end, even for who holds it longer.
     void RemoveAllPieces();
     // Whether the paragraph's end is shown as what the flags of the last piece say now.
     bool IsEndUpToDate() const { return isKeptOpen == goesOnBehindBreak(); }

@@ -147,6 +147,12 @@ void COverflowedTextParagraph::SetBookmark(const Brv::CUnicodeString& name, int 
 {
     const CPlace place = placeOf(position);
     pieceAt(place).SetBookmark(name, place.Position, length);
+    // It moves here from any other piece.
+    for (int i = 0; i < pieces.Size(); i++) {
+        if (i != place.Piece) {
+            Piece(i)->DeleteBookmark(name);
+        }
+    }
 }
 
 void COverflowedTextParagraph::DeleteBookmark(const Brv::CUnicodeString& name)

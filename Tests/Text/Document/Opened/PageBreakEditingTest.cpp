@@ -1,5 +1,6 @@
 // Paragraphs that a page break cuts, edited through the document: undone, and with the next page not loaded.
 #include "Support/Documents.h"
+#include "Support/Expect.h"
 #include "Support/UndoStack.h"
 #include "Text/Content/TextStorage.h"
 
@@ -85,6 +86,19 @@ TEST_F(PageBreakEditing, AParagraphIsBrokenAfterTheNextPageWent)
         paragraph.Insert(paragraph.Length(), L'X', &params);
     });
     EXPECT_EQ(document->Walk(), L"abX cd (2)");
+}
+
+TEST_F(PageBreakEditing, AParagraphThatWentIsGoneForWhoHoldsIt)
+{
+    open(L"abc", L"def");
+    const CPtr<IDocumentStreamObject> object = document->MainText()->Last();
+    const CPtr<IDocumentElement> element(object->GetElement());
+    edit([](ITextParagraph& paragraph) { paragraph.MergeParagraphWithNext(); });
+    EXPECT_EQ(object->GetElement(), nullptr);
+    auto& paragraph = dynamic_cast<ITextParagraph&>(*element);
+    EXPECT_INTERNAL_ERROR_IN(paragraph.InsertParagraphBreak(0, &params), L"Text/OverflowedTextParagraph");
+    (*document)->UnloadAllPages();
+    EXPECT_EQ(document->Walk(), L"(1) (2)");
 }
 
 // Nothing is there to join.

@@ -58,6 +58,10 @@ public:
         if (below(4) == 0) {
             turnPage(document->Pages()->Page(below(document->Pages()->Count())));
         } else if (below(12) == 0) {
+            hold();
+        } else if (below(12) == 0) {
+            document->UnloadAllPages();
+        } else if (below(12) == 0) {
             deleteBlock();
         } else if (below(12) == 0) {
             cutBlock();
@@ -70,6 +74,11 @@ public:
     {
         document->Check();
         EXPECT_EQ(document.Walk(), document.WalkBack());
+        for (const auto& [object, element] : held) {
+            if (object->GetElement() != nullptr) {
+                document.MainText()->Next(object);
+            }
+        }
     }
 
     std::string State() const
@@ -92,6 +101,7 @@ private:
     // In the order in which they are read.
     std::vector<std::pair<CTextStorage*, CPageElementId>> elements;
     std::vector<const IParagraphStyle*> styles;
+    std::vector<std::pair<CPtr<IDocumentStreamObject>, CPtr<IDocumentElement>>> held;
     const CCharParams params;
 
     int below(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
@@ -101,9 +111,23 @@ private:
     void turnPage(IPage* page)
     {
         if (page->IsLoaded()) {
-            EXPECT_TRUE(document->UnloadPage(page));
+            // Not while a client holds something on it.
+            document->UnloadPage(page);
         } else {
             EXPECT_TRUE(document->LoadPage(page));
+        }
+    }
+
+    // All that is there, or nothing. Who holds an object can hold its element, too.
+    void hold()
+    {
+        const bool isHeld = !held.empty();
+        held.clear();
+        if (isHeld) {
+            return;
+        }
+        for (auto object = document.MainText()->First(); object != nullptr; object = document.MainText()->Next(object)) {
+            held.emplace_back(object, object->GetElement());
         }
     }
 

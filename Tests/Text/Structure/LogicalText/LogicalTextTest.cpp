@@ -177,6 +177,17 @@ TEST_F(LogicalText, FailedEditDoesNotDeafenTheText)
     text->Check();
 }
 
+TEST_F(LogicalText, BookmarkMovesFromOneBlockToAnother)
+{
+    joined().SetBookmark(L"name", 0, 1);
+    joined().SetBookmark(L"name", 6, 1);
+    int position = -1;
+    int length = -1;
+    EXPECT_TRUE(joined().FindBookmarkPos(L"name", position, length));
+    EXPECT_EQ(position, 6);
+    EXPECT_EQ(joined().GetBookmarkCount(), 1);
+}
+
 TEST_F(LogicalText, LinksFieldsAndGroupsGoOnOverBlocks)
 {
     CHyperlink link;
