@@ -409,6 +409,13 @@ void CText::Serialize(Brv::CArchive& archive)
         bookmarks.DeleteAll();
     }
     SerializeParagraphs(archive);
+    if (archive.IsLoading()) {
+        // Records of texts that were joined can have paragraphs that go on inside the text.
+        for (int i = 1; i < Count(); i++) {
+            Item(i - 1)->SetOverflowedTail(false);
+            Item(i)->SetOverflowedHead(false);
+        }
+    }
     Brv::Require(!GetPageElementId().IsNull(), unitName);
 }
 

@@ -100,6 +100,8 @@ public:
     // The neighbours in the logical text, or null.
     COverflowedTextParagraph* Prev() const;
     COverflowedTextParagraph* Next() const;
+    // Whether there is a next paragraph, written in the same direction.
+    bool CanJoinNext() const;
 
     // The number of positions.
     int End() const { return PieceStart(pieces.Size()); }
@@ -110,8 +112,6 @@ public:
 
     // For the text, which follows what happens to the pieces.
 
-    // Whether there is a next paragraph, written in the same direction.
-    bool CanJoinNext() const;
     int PieceStart(int index) const { return index > 0 ? pieces[index - 1].End : 0; }
     // Where the text changes when a piece comes, goes or is cut off: an end position before it is a line
     // break only as long as a piece follows.

@@ -294,6 +294,22 @@ TEST_F(PageText, CanOutliveItsStorage)
     text->AttachUndoStack(nullptr);
 }
 
+TEST_F(PageText, ReadsParagraphsThatGoOnInTheNextTextAlone)
+{
+    for (int i = 0; i < text->Count(); i++) {
+        text->Item(i)->SetOverflowedHead(true);
+        text->Item(i)->SetOverflowedTail(true);
+    }
+    const CPtr<CText> loaded(new CText(storage));
+    Testing::LoadBytes(Testing::StoredBytes(*text), *loaded);
+    std::string flags;
+    for (int i = 0; i < loaded->Count(); i++) {
+        flags += loaded->Item(i)->HasOverflowedHead() ? '<' : ' ';
+        flags += loaded->Item(i)->HasOverflowedTail() ? '>' : ' ';
+    }
+    EXPECT_EQ(flags, "<    >");
+}
+
 TEST_F(PageText, ReadsAllVersions)
 {
     const auto id = Testing::MakeId<CPageElementId>(L"{00000001-0000-0000-0000-000000000000}");
