@@ -60,7 +60,8 @@ public:
     virtual void DeleteAll() = 0;
     virtual Brv::CUnicodeString GetDictionaryPathName(const Brv::CUnicodeString& fileName) const = 0;
 
-    // Fails when another edits the folder or nobody can save there.
+    // Fails when another edits the folder or nobody can save there. Languages that another has saved
+    // meanwhile are taken over, in one change; the client's properties stay its own.
     virtual void BeginEditDatabase() = 0;
     // Saves all changes or none. After a failure they are still here: begin and end once more.
     virtual void EndEditDatabase() = 0;
