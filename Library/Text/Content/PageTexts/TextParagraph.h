@@ -200,7 +200,6 @@ private:
     template<class TInsertCharacters>
     void insertPlainPositions(int position, int count, const CInlineElementPtr& element, TInsertCharacters insertCharacters);
     void insertDataOf(const CTextParagraph& source, int position, int from, int count);
-    void deleteData(int position, int count);
     void recordBookmark(const Brv::CUnicodeString& name) const;
     void sendInlineElementChange(const CPageElementId& pictureId, TSendRangeChange send);
     void loadOldRecognizedPositions(Brv::CArchive& archive);
