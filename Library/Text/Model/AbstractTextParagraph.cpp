@@ -2,7 +2,6 @@
 
 #include "Text/Model/AbstractText.h"
 
-#include <utility>
 
 namespace {
 
