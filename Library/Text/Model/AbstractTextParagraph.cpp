@@ -2,7 +2,6 @@
 
 #include "Text/Model/AbstractText.h"
 
-
 namespace {
 
 constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";
