@@ -322,7 +322,7 @@ TEST_F(DatabaseTest, IsNeverEditedByTwoThatBeginAtOnce)
     }
     int status = 0;
     while (wait(&status) > 0) {
-        EXPECT_EQ(WEXITSTATUS(status), 0);
+        EXPECT_EQ(status, 0);
     }
 }
 
