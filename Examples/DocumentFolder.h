@@ -71,7 +71,8 @@ public:
 
     // Appends an empty page and gives its identifier. The document has it once it is saved.
     unsigned AddPage();
-    // For another order, or with fewer pages. Open the document structure again afterwards.
+    // For another order, or with fewer pages. Open the document structure again afterwards: its streams go
+    // through the pages in the old order until they are built anew.
     void SetPageIds(const Brv::CArray<unsigned>& newPageIds);
     void SetConstant(bool newIsConstant) { isConstant = newIsConstant; }
     // Writes the file "document".

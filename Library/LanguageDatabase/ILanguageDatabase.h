@@ -51,8 +51,8 @@ public:
     // Words that all languages get beside their own, from a plain-text list; false when there are
     // none now. They are not saved.
     virtual bool SetWordCustomDictionary(const Brv::CUnicodeString& file) const = 0;
-    // The whole folder in one archive. Loading adds the dictionaries to those of the folder and
-    // replaces the languages.
+    // The whole folder in one archive, but not between the two operations of editing. Loading adds the
+    // dictionaries to those of the folder and replaces the languages.
     virtual void SerializeToStream(Brv::CArchive& archive) = 0;
     virtual void AddAllDatabaseFiles(Brv::CArray<Brv::CUnicodeString>& files) const = 0;
     // Leaves the predefined languages, and an empty database in the folder. The client's properties
@@ -60,7 +60,8 @@ public:
     virtual void DeleteAll() = 0;
     virtual Brv::CUnicodeString GetDictionaryPathName(const Brv::CUnicodeString& fileName) const = 0;
 
-    // Fails when another edits the folder or nobody can save there.
+    // Fails when another edits the folder or nobody can save there. Languages that another has saved
+    // meanwhile are taken over, in one change; the client's properties stay its own.
     virtual void BeginEditDatabase() = 0;
     // Saves all changes or none. After a failure they are still here: begin and end once more.
     virtual void EndEditDatabase() = 0;

@@ -33,6 +33,7 @@ public:
     // A user dictionary is replaced by an empty one of the new language.
     virtual void SetLanguage(unsigned short language) = 0;
 
+    // What asks for a user dictionary or a regular expression below needs a language that has one.
     virtual TStdDictionaryType GetDictionaryType() const = 0;
     virtual void SetNoDictionary() = 0;
     virtual void SetPredefinedDictionary() = 0;

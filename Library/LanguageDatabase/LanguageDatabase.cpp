@@ -164,22 +164,50 @@ void CLanguageDatabase::LoadDatabase(const CUnicodeString& newFolder)
     CContent content;
     openFile(newFolder, CFile::ReadOrCreate);
     try {
+        const CMd5Digest digest = digestOfFile();
+        makeContent(content, newFolder, [this] { loadFile(); });
         if (databaseFile.GetLength() == 0) {
             // Of an empty folder nobody is told.
-            makeContent(content, newFolder, [] {});
             swapContent(content);
         } else {
-            makeContent(content, newFolder, [this] {
-                Brv::CArchive archive(&databaseFile, Brv::CArchive::Loading, Brv::MemoryArchiveBufferSize);
-                load(archive);
-            });
             showContent(content);
         }
+        savedFile = digest;
         databaseFile.Close();
     } catch (...) {
         abandonFile();
         throw;
     }
+}
+
+CMd5Digest CLanguageDatabase::digestOfFile()
+{
+    CMd5HashAlgorithm md5;
+    md5.ProcessFile(&databaseFile);
+    databaseFile.Seek(0, CFile::Begin);
+    return md5.GetResult();
+}
+
+void CLanguageDatabase::loadFile()
+{
+    if (databaseFile.GetLength() > 0) {
+        Brv::CArchive archive(&databaseFile, Brv::CArchive::Loading, Brv::MemoryArchiveBufferSize);
+        load(archive);
+    }
+}
+
+// Saving replaces the whole file: what others have saved since it was read must be here too.
+void CLanguageDatabase::takeOverEdits()
+{
+    const CMd5Digest digest = digestOfFile();
+    if (!savedFile.has_value() || digest == *savedFile) {
+        return;
+    }
+    CContent content;
+    makeContent(content, folder, [this] { loadFile(); });
+    content.HasProperties = false;
+    showContent(content);
+    savedFile = digest;
 }
 
 void CLanguageDatabase::BeginEditDatabase()
@@ -192,6 +220,7 @@ void CLanguageDatabase::BeginEditDatabase()
         // Where no new file can be made, the edits could not be saved.
         const Brv::CFileReplacement trial(databaseFile.GetFileName());
     });
+    lockFile([this] { takeOverEdits(); });
 }
 
 void CLanguageDatabase::EndEditDatabase()
@@ -199,11 +228,15 @@ void CLanguageDatabase::EndEditDatabase()
     Brv::Require(databaseFile.IsOpen(), unitName);
     // First of all, so that a failure of it leaves the database being edited.
     const Brv::CArray<unsigned char> bytes = Brv::StoreInMemory([this](Brv::CArchive& archive) { store(archive); });
+    savedFile.reset();
     lockFile([this] { databaseFile.ChangeLock(CFile::WriteKeepingContents); });
     try {
         Brv::CFileReplacement replacement(databaseFile.GetFileName());
         replacement.File().Write(bytes.Ptr(), bytes.Size());
         replacement.Commit();
+        CMd5HashAlgorithm md5;
+        md5.ProcessData(bytes.Ptr(), bytes.Size());
+        savedFile = md5.GetResult();
     } catch (...) {
         abandonFile();
         throw;
@@ -238,6 +271,7 @@ void CLanguageDatabase::DeleteAll()
         makeContent(content, folder, [] {});
         BeforeChange();
         databaseFile.SetLength(0);
+        savedFile = CMd5HashAlgorithm().GetResult();
         swapContent(content);
         SendGenericAfterChangeNotify();
         databaseFile.Close();

@@ -19,9 +19,11 @@
 #include "LanguageDatabase/LanguagesCache.h"
 #include "LanguageDatabase/NewUserDictionaryGenerator.h"
 #include "LanguageDatabase/StdLanguages.h"
+#include "Mosswick/MessageDigests.h"
 #include "ObjectLibrary/File.h"
 
 #include <memory>
+#include <optional>
 
 inline constexpr const wchar_t* DATABASE_FILE_NAME = L"textlang.dat";
 
@@ -113,6 +115,9 @@ private:
     // From the first new dictionary to the end of editing.
     std::unique_ptr<CNewUserDictionaryGenerator> newUserDictionaryGenerator;
     Brv::CFile databaseFile;
+    // Of the file as it was when the languages here were the same. None while they have edits that
+    // could not be saved.
+    std::optional<CMd5Digest> savedFile;
     // The full path of the words that all languages get; empty when there are none.
     mutable Brv::CUnicodeString wordCustomDictionary;
     // Clients may hold languages longer than the database.
@@ -129,6 +134,9 @@ private:
     void lockFile(TAction action);
     void openFile(const Brv::CUnicodeString& fileFolder, unsigned flags);
     void abandonFile();
+    CMd5Digest digestOfFile();
+    void loadFile();
+    void takeOverEdits();
     void store(Brv::CArchive& archive);
     void load(Brv::CArchive& archive);
     void storeToStream(Brv::CArchive& archive);

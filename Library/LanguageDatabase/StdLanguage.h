@@ -55,7 +55,7 @@ public:
     virtual void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const;
 
     // The database; without it an internal error.
-    CLanguageDatabase& Database() const { return *database.Get(L"LanguageDatabase/StdLanguage"); }
+    CLanguageDatabase& Database() const { return *database.Get({ L"LanguageDatabase/StdLanguage", 2 }); }
     void MakeNonEditable();
     // Without a word to anybody, as while languages are loaded.
     void SetVisible(bool isVisible) { IBinaryAttributes::ChangeAttributes(Visible, isVisible ? Visible : 0); }

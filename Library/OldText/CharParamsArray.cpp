@@ -419,6 +419,7 @@ void CCharParamsArray::DiscardAllFormatting()
         reset.DeltaSpacing = 0;
         reset.FontStyleId = -1;
         reset.ModifiedByUser = 0;
+        // Characters that look like this already keep their marks.
         if (!CRLECharParams::IsEqual(reset, value, ~0ULL)) {
             value = reset;
         }

@@ -271,6 +271,7 @@ void CParagraph::insertCharacter(int pos, wchar_t character, const ICharParams* 
     const CTabCharInfo& tab, const CHyperlink& hyperlink)
 {
     Brv::Require(pos >= 0 && pos <= Length() && newParams != nullptr, unitName);
+    // A paragraph that was removed is refused before anybody hears of an edit.
     positionAt(pos);
     CText* const parentText = Parent();
     const CUndoStackGroup group(parentText->GetUndoStack());

@@ -24,7 +24,7 @@ bool CDeleteTextUndoEvent::takeIn(const CDeleteTextUndoEvent& next, bool)
     for (int i = 1; i < next.deleted.Lines.Size(); i++) {
         deleted.Lines.Add(next.deleted.Lines[i]);
     }
-    if (next.deleted.Old.DropCap.has_value()) {
+    if (!deleted.Old.DropCap.has_value()) {
         deleted.Old = next.deleted.Old;
     }
     return true;

@@ -266,6 +266,29 @@ TEST_F(DatabaseTest, IsEditedByOneProcessAtATime)
     EXPECT_EQ(UserLanguages(*database), (TNames{ L"@Mine", L"@Theirs" }));
 }
 
+TEST_F(DatabaseTest, KeepsWhatAnotherHasSavedMeanwhile)
+{
+    AddCopy(*database, L"English", L"Mine");
+    database->EndEditDatabase();
+    const CPtr<ILanguageDatabase> another = LoadedDatabase(folder.Path());
+    another->BeginEditDatabase();
+    AddCopy(*another, L"English", L"Theirs");
+    another->EndEditDatabase();
+
+    CSink sink(database);
+    database->BeginEditDatabase();
+    EXPECT_EQ(sink.Events, (TNames{ L"before 7 languages", L"after 8 languages" }));
+    AddCopy(*database, L"English", L"New");
+    saveAndEdit();
+    EXPECT_EQ(sink.Events.size(), 4u) << "own edits are not taken over";
+    database->EndEditDatabase();
+    EXPECT_EQ(UserLanguages(*LoadedDatabase(folder.Path())), (TNames{ L"@Mine", L"@New", L"@Theirs" }));
+
+    another->DeleteAll();
+    database->BeginEditDatabase();
+    EXPECT_EQ(allNames(*database), predefinedNames);
+}
+
 // Whoever edits makes a folder, which only one can.
 TEST_F(DatabaseTest, IsNeverEditedByTwoThatBeginAtOnce)
 {
@@ -299,7 +322,7 @@ TEST_F(DatabaseTest, IsNeverEditedByTwoThatBeginAtOnce)
     }
     int status = 0;
     while (wait(&status) > 0) {
-        EXPECT_EQ(WEXITSTATUS(status), 0);
+        EXPECT_EQ(status, 0);
     }
 }
 

@@ -38,8 +38,9 @@ inline std::string StateOf(OldText::CParagraph& paragraph)
     OldText::CCharParams params;
     for (int i = 0; i <= paragraph.Length(); i++) {
         paragraph.GetCharParams(i, &params, nullptr);
-        state << '\n' << params.GetAllAttributes() << ' ' << params.WhatModifiedByUser() << ' ' << params.GetFontSize() << ' ' << params.GetFontName() << ' '
-              << params.GetLanguageName() << ' ' << params.GetRect() << ' ' << params.GetSynthesisCharParams().Value1;
+        state << '\n' << params.GetAllAttributes() << ' ' << params.WhatModifiedByUser() << ' ' << params.GetFontSize() << ' '
+              << params.GetFontName() << ' ' << params.GetLanguageName() << ' ' << params.GetRect() << ' '
+              << params.GetSynthesisCharParams().Value1;
         if (i < paragraph.Length()) {
             const auto link = paragraph.GetHyperlink(i);
             state << ' ' << static_cast<int>(paragraph.Text()[i]) << " tab " << paragraph.TabCharInfo(i).Value4 << " link "

@@ -313,6 +313,21 @@ TEST(OldText, MergesDeletedCharacters)
     EXPECT_EQ(Testing::StateOf(*text), before);
 }
 
+// The first line that goes takes the large initial along; what goes after it finds none.
+TEST(OldText, MergedDeletionsGiveTheDropCapBack)
+{
+    const auto text = MakeOldText(L"\x2028\x2028" L"a/");
+    text->Paragraphs()->Item(0)->GetDropCapInfo()->SetCharsCount(1);
+    const std::string before = Testing::StateOf(*text);
+    const Testing::CAttachedUndoStack stack(text);
+    text->Delete({ 0, 0 }, { 0, 1 });
+    text->Delete({ 0, 0 }, { 0, 1 });
+    Brv::CPtr<IUndoEvent> merged;
+    ASSERT_TRUE(stack->UndoSteps()[0].front()->MergeWithNext(stack->UndoSteps()[1].front(), 0, merged));
+    merged->Undo();
+    EXPECT_EQ(Testing::StateOf(*text), before);
+}
+
 TEST(OldText, UndoesAppendedRegions)
 {
     const auto text = MakeOldText(L"a/");

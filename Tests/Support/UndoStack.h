@@ -35,7 +35,7 @@ public:
             Undo();
         }
     }
-    // Objects that were deleted still have the stack, and its events have them.
+    // Its events hold the objects, and what was deleted from them.
     void Clear()
     {
         undoSteps.clear();

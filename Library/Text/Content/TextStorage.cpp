@@ -58,12 +58,6 @@ void CTextStorage::Init(const IPageData* newPageData) const
     ForEachObject(content.RecognizedTexts, [this](CRecognizedText& text) { text.Init(pageData); });
 }
 
-void CTextStorage::AttachUndoStack(IUndoStack* stack)
-{
-    CUndoableImpl::AttachUndoStack(stack);
-    forEachText([this](CText& text) { attachUndoStackTo(text); });
-}
-
 bool CTextStorage::HasStyles() const
 {
     return content.HasStyles && content.StyleStorage->GetGlobalStyleStorage() != nullptr;
@@ -181,7 +175,7 @@ void CTextStorage::ReturnText(CText* text)
 {
     const CPageElementId id = text->GetPageElementId();
     notifySinks(&ITextStorageNotification::NotifyBeforeCreatePageElement, this, id);
-    attachUndoStackTo(*text);
+    text->RecordLikeStorage();
     enterElement(text);
     notifySinks(&ITextStorageNotification::NotifyAfterCreatePageElement, this, id);
 }
@@ -249,9 +243,6 @@ void CTextStorage::ReturnBlock(const CBlockId& block, const CBlockContent& retur
         }
         for (const Brv::CPtr<CPageElement>& element : returned.Elements) {
             enterElement(element);
-            if (element->GetPageElementType() == PET_TEXT) {
-                attachUndoStackTo(static_cast<CText&>(*element));
-            }
         }
         if (returned.Texts != nullptr) {
             content.TextsOfBlocks.Set(block, returned.Texts);
@@ -296,12 +287,6 @@ void CTextStorage::MoveTo(CTextStorage& target)
     target.deleteAll();
     target.content = std::exchange(content, std::move(remaining));
     target.Init(target.pageData);
-    target.forEachText([&target](CText& text) {
-        // One that comes home. Those on their way out keep the undo stack that they are deleted with.
-        if (text.FindStorage() == &target) {
-            target.attachUndoStackTo(text);
-        }
-    });
     target.notifySinks(&ITextStorageNotification::NotifyAfterLoadFromArchive, &target);
 }
 
@@ -376,15 +361,6 @@ void CTextStorage::Check() const
 void CTextStorage::requirePage() const
 {
     Brv::Require(pageId != NoPageId, unitName);
-}
-
-// A text that returns may still have an older one.
-void CTextStorage::attachUndoStackTo(CText& text) const
-{
-    if (text.GetUndoStack() != GetUndoStack()) {
-        text.AttachUndoStack(nullptr);
-        text.AttachUndoStack(GetUndoStack());
-    }
 }
 
 void CTextStorage::enterRecognizedText(CRecognizedText* text)

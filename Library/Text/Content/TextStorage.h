@@ -80,8 +80,6 @@ public:
     IPageElement* GetPageElement(CPageElementId id) override;
     IRecognizedText* GetRecognizedText(CRecognizedTextId id) override;
 
-    // The texts of the page record on the same stack; tables, captions and all others on this one.
-    void AttachUndoStack(IUndoStack* stack) override;
     // Loading can be undone.
     void Serialize(Brv::CArchive& archive) override;
 
@@ -136,7 +134,6 @@ private:
     template<class TAction>
     void forEachText(TAction action) const;
     int findElementOfBlock(const CBlockId& block, const CPageElementId& id) const;
-    void attachUndoStackTo(CText& text) const;
 
     // The storage as it changes. What is entered takes the place of what has its identifier.
     CRecognizedText* addRecognizedText(const CBlockId& block);

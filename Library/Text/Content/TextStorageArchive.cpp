@@ -142,7 +142,7 @@ void CTextStorage::loadElements(Brv::CArchive& archive)
     if (hasTableInItself()) {
         archive.RaiseBadArchive();
     }
-    forEachText([this](CText& text) { attachUndoStackTo(text); });
+    forEachText([](CText& text) { text.RecordLikeStorage(); });
     forEachElement([](CPageElement& element) { element.Load(); });
 }
 

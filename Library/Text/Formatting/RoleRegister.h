@@ -20,7 +20,7 @@ private:
 
     static int indexOf(TParagraphRole role)
     {
-        Brv::Require(role >= PR_FIRST && role < PR_COUNT, L"Text/RoleRegister");
+        Brv::Require(role >= PR_FIRST && role < PR_COUNT, Brv::CErrorUnit(L"Text/RoleRegister", 1));
         return role;
     }
 };

@@ -108,7 +108,8 @@ public:
     bool IsLoading() const { return isLoading; }
 
     // While one lives, an edit is under way that brings all that belongs to it, in other texts too: whoever
-    // follows this text changes nothing there. Every undo event is such an edit.
+    // follows this text changes nothing there. So undo events bring back paragraphs, with their flags and
+    // parameters.
     class CWholeEdit {
     public:
         explicit CWholeEdit(CAbstractText& text) : raised(text.isWholeEdit) {}

@@ -2,8 +2,6 @@
 
 #include "Text/Model/AbstractText.h"
 
-#include <utility>
-
 namespace {
 
 constexpr const wchar_t* unitName = L"Text/AbstractTextParagraph";

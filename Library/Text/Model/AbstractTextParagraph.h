@@ -146,7 +146,7 @@ public:
     void Reserve(int length) { makeTextPrivate(length); }
 
     // The text that the paragraph belongs to, whether it stands there or was deleted.
-    CAbstractText& OwnerText() const { return *owner.Get(L"Text/AbstractTextParagraph", withoutOwner); }
+    CAbstractText& OwnerText() const { return *owner.Get({ L"Text/AbstractTextParagraph", 3 }); }
     // The number of positions.
     int End() const { return Length() + (IsClosed() ? 1 : 0); }
     bool IsClosed() const { return !lines->HasOverflowedTail(); }
@@ -165,9 +165,6 @@ private:
     // Keeps the place of the paragraph in its list.
     friend class CAbstractText;
     class CInsertion;
-
-    // The number of this error, beyond the lines of the sources.
-    static constexpr int withoutOwner = 3000;
 
     // Undo events and clients can hold a paragraph longer than its text lives.
     const COwnerLink<CAbstractText> owner;

@@ -233,12 +233,21 @@ void CAbstractTextParagraph::DeleteImpl(int position, int count)
         return;
     }
     const int characters = std::min(count, Length() - position);
-    if (characters > 0 && characters < Length()) {
+    // What is left of a long text must not keep the memory of all of it.
+    const bool isMostDeleted = characters > Length() / 2;
+    Brv::CUnicodeString rest;
+    if (isMostDeleted) {
+        rest = text.Mid(0, position) + text.Mid(position + characters, Length());
+    } else if (characters > 0) {
         makeTextPrivate(Length());
     }
     record<CAbstractParagraphDeleteUndoEvent>(position, count);
     // From here on nothing takes memory: what is recorded happens.
-    text.Delete(position, characters);
+    if (isMostDeleted) {
+        text.Swap(rest);
+    } else {
+        text.Delete(position, characters);
+    }
     charParams.Delete(position, count);
     startTabs.DeleteAt(position, count);
     hyperlinks.DeleteAt(position, count);

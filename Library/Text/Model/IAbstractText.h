@@ -54,6 +54,7 @@ public:
     // The number of leading characters that form the drop cap.
     virtual int GetDropCapLength() const = 0;
     virtual void SetDropCapLength(int length) = 0;
+    // Takes only the direction that the paragraph has: ParagraphParams()->SetRTL() changes it.
     virtual void ChangeRTL(bool isRtl) = 0;
     virtual const ITextLines* Lines() const = 0;
     virtual const Brv::CUnicodeString& Text() const = 0;

@@ -138,8 +138,11 @@ TEST_F(TextStorage, ATextBlockComesAndGoesWhole)
     EXPECT_EQ(storage->GetRecognizedText(recognizedText->GetId()), recognizedText);
     EXPECT_EQ(storage->GetPageElement(second->GetPageElementId()), second.Ptr());
     EXPECT_EQ(second->GetUndoStack(), later.Ptr());
+
+    // Its events hold what is deleted, which must not hold it in turn.
+    storage->DeleteBlock(block);
     storage->AttachUndoStack(nullptr);
-    later->Clear();
+    EXPECT_EQ(later->ReferenceCount(), 1);
 }
 
 TEST_F(TextStorage, HasAHeaderAndAFooter)

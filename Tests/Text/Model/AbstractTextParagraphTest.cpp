@@ -166,6 +166,15 @@ TEST(AbstractTextParagraph, SplitTellsOfTheNewParagraphFirst)
         ElementsAre("before insert 1", "after insert 1", "before replace 0 [1, 4)", "after replace 0 [1, 2) was [1, 4)"));
 }
 
+TEST(AbstractTextParagraph, ShortRestKeepsNoRoomForTheLongText)
+{
+    const Brv::CPtr<CAbstractText> text = MakeText(std::wstring(1000, L'a'));
+    text->Item(0)->InsertParagraphBreak(10, &plain);
+    const auto* const body = reinterpret_cast<const Brv::CUnicodeStringBody*>(text->Item(0)->Text().Ptr()) - 1;
+    EXPECT_EQ(body->Length, 10);
+    EXPECT_LT(body->Capacity, 100);
+}
+
 TEST(AbstractTextParagraph, DeletingItsEndJoinsTheNextOne)
 {
     struct CCase {

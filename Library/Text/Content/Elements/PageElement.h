@@ -37,7 +37,7 @@ public:
     // Null after the storage has gone.
     CTextStorage* FindStorage() const { return storage.Find(); }
     const COwnerLink<CTextStorage>& LinkToStorage() const { return storage; }
-    CTextStorage& Storage() const { return *storage.Get(L"Text/PageElement"); }
+    CTextStorage& Storage() const { return *storage.Get({ L"Text/PageElement", 1 }); }
 
 protected:
     // Without identifiers, to be loaded. The storage may be null for a text that belongs to none.

@@ -327,6 +327,13 @@ int CText::GetMinRecognizedPos(int first) const
     return lowest;
 }
 
+IUndoStack* CText::GetUndoStack() const
+{
+    IUndoStack* const ownStack = CAbstractText::GetUndoStack();
+    const CTextStorage* const storage = FindStorage();
+    return ownStack == nullptr && recordsLikeStorage && storage != nullptr ? storage->GetUndoStack() : ownStack;
+}
+
 // Inline pictures.
 
 void CText::ListenToStorage()

@@ -65,6 +65,11 @@ public:
 
     void Serialize(Brv::CArchive& archive) override;
 
+    // A text of a page asks the storage, also when it was deleted: undo events hold it then, and it must not
+    // hold their stack.
+    IUndoStack* GetUndoStack() const override;
+    void RecordLikeStorage() { recordsLikeStorage = true; }
+
     void NotifyBeforeDeletePageElement(ITextStorage* sender, CPageElementId element) override;
     void NotifyAfterDeletePageElement(ITextStorage* sender, CPageElementId element) override;
     void NotifyBeforeCreatePageElement(ITextStorage* sender, CPageElementId element) override;
@@ -121,6 +126,7 @@ private:
     // Archives may hold further flags, which are kept.
     unsigned flags = 0;
     TListening listening = TListening::NotYet;
+    bool recordsLikeStorage = false;
 
     // Empty, with the same storage and recognized text, and without identifiers.
     CText(const CText& model, TListening listening);

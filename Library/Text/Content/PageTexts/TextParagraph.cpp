@@ -434,6 +434,14 @@ void CTextParagraph::InsertTextFromRealParagraphImpl(int position, const CAbstra
 void CTextParagraph::DeleteImpl(int position, int count)
 {
     Brv::Require(position >= 0 && count >= 0 && count <= End() - position, unitName);
+    // As with the text, little that is left must not keep the memory of all.
+    const bool isMostDeleted = count > recognizedPositions.Size() / 2;
+    Brv::CArray<int> rest;
+    if (isMostDeleted) {
+        rest.SetSize(recognizedPositions.Size() - count);
+        std::copy_n(recognizedPositions.begin(), position, rest.begin());
+        std::copy(recognizedPositions.begin() + position + count, recognizedPositions.end(), rest.begin() + position);
+    }
     for (int i = 0; i < bookmarks.Count(); i++) {
         const CBookmark& bookmark = bookmarks.Item(i);
         if (bookmark.Position <= position + count && bookmark.End() >= position) {
@@ -441,20 +449,14 @@ void CTextParagraph::DeleteImpl(int position, int count)
         }
     }
     CAbstractTextParagraph::DeleteImpl(position, count);
-    deleteData(position, count);
-    bookmarks.Delete(position, count);
-}
-
-void CTextParagraph::deleteData(int position, int count)
-{
-    if (count == recognizedPositions.Size()) {
-        // Most paragraphs that lose everything go.
-        recognizedPositions.FreeBuffer();
+    if (isMostDeleted) {
+        rest.MoveTo(recognizedPositions);
     } else {
         recognizedPositions.DeleteAt(position, count);
     }
     recognizedTextIds.DeleteAt(position, count);
     inlineElements.DeleteAt(position, count);
+    bookmarks.Delete(position, count);
 }
 
 Brv::CPtr<CAbstractText> CTextParagraph::GetRealRange(int from, int count) const

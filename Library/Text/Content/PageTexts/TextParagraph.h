@@ -13,8 +13,8 @@
 // Bookmarks that clients set can't be undone. But when an edit moves, cuts or takes one, undoing the
 // edit puts it back.
 //
-// The two flags say that the paragraph is cut by the end of its page. They are not the overflowed
-// tail of the lines, which says that the paragraph is open.
+// The two flags say that the paragraph began in a block before, or goes on in the next one, on this page
+// or another. They are not the overflowed tail of the lines, which says that the paragraph is open.
 #pragma once
 
 #include "Text/Content/PageTexts/IText.h"
@@ -202,7 +202,6 @@ private:
     template<class TInsertCharacters>
     void insertPlainPositions(int position, int count, const CInlineElementPtr& element, TInsertCharacters insertCharacters);
     void insertDataOf(const CTextParagraph& source, int position, int from, int count);
-    void deleteData(int position, int count);
     void recordBookmark(const Brv::CUnicodeString& name) const;
     void sendInlineElementChange(const CPageElementId& pictureId, TSendRangeChange send);
     void loadOldRecognizedPositions(Brv::CArchive& archive);

@@ -164,7 +164,7 @@ void CCaptions::NotifyBeforeDeleteBlock(ITextStorage* sender, DocumentProcessing
         isOwnerRemoved = true;
         Unload();
     } else if (!isOwnerRemoved) {
-        forEachCaptionIn(block, unloadIfBound);
+        unloadCaptionsIn(block);
     }
 }
 
@@ -248,15 +248,14 @@ CCaption* CCaptions::find(const CPageElementId& id) const
 }
 
 // Those whose texts the storage has for the block. A text can stand in several captions.
-template<class TAction>
-void CCaptions::forEachCaptionIn(const DocumentProcessing::CBlockId& block, TAction action)
+void CCaptions::unloadCaptionsIn(const DocumentProcessing::CBlockId& block)
 {
     ITextsOfTextBlock* const texts = storage.Get(unitName)->GetTextsOfTextBlock(block);
     for (int i = 0; texts != nullptr && i < texts->Count(); i++) {
         const CPageElementId id = texts->Item(i)->GetPageElementId();
         for (const Brv::CPtr<CCaption>& caption : captions) {
             if (caption->GetElement()->GetPageElementId() == id) {
-                action(*caption);
+                unloadIfBound(*caption);
             }
         }
     }

@@ -84,8 +84,7 @@ private:
     // Whether the storage has the owner for this block.
     bool isOwnersBlock(const DocumentProcessing::CBlockId& block) const;
     CCaption* find(const CPageElementId& id) const;
-    template<class TAction>
-    void forEachCaptionIn(const DocumentProcessing::CBlockId& block, TAction action);
+    void unloadCaptionsIn(const DocumentProcessing::CBlockId& block);
     void stopListening();
 };
 

@@ -49,6 +49,7 @@ public:
     virtual void SetLanguage(unsigned short language) = 0;
     virtual const Brv::CUnicodeString& GetLanguageName() const = 0;
     virtual void SetLanguageName(const Brv::CUnicodeString& name) = 0;
+    // Archives keep 16 bits.
     virtual wchar_t GetShapeCode() const = 0;
     virtual void SetShapeCode(wchar_t code) = 0;
     virtual int GetBaseLine() const = 0;
@@ -59,6 +60,7 @@ public:
     virtual void SetClusteredColor(unsigned color) = 0;
     virtual int GetPreFontSize() const = 0;
     virtual void SetPreFontSize(int size) = 0;
+    // Recognized texts keep 16 bits of each coordinate.
     virtual const Brv::CRect& GetRect() const = 0;
     virtual void SetRect(const Brv::CRect& rect) = 0;
     virtual Brv::CPtr<const Image::IRegion> GetRegion() const = 0;

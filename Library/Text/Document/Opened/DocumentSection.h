@@ -36,7 +36,7 @@ public:
     COwnerLink<CDocumentSection> Link() const { return anchor.Link(); }
     CDocumentSerializableSection* Archived() const { return archived; }
     // The document, which must still have this section.
-    const CDocumentStructure& Document() const { return *document.Get(L"Text/DocumentSection"); }
+    const CDocumentStructure& Document() const { return *document.Get({ L"Text/DocumentSection", 2 }); }
     // The page, and of it the page section, belongs to this section from now on.
     void AddPageAndSection(const IPage* page, const CPageSectionId& pageSection);
 
