@@ -124,13 +124,19 @@ struct CErrorUnit {
 
 // An internal error without message texts, the only form that checks use.
 [[noreturn]] void InternalError(const wchar_t* unitName, int line = __builtin_LINE());
-[[noreturn]] inline void InternalError(const CErrorUnit& unit, int line = __builtin_LINE())
+[[noreturn]] inline void InternalError(CErrorUnit unit, int line = __builtin_LINE())
 {
     InternalError(unit.Name, unit.LinesBefore + line);
 }
 
 // The check itself. Without a line it names the caller's own.
-inline void Require(bool condition, const CErrorUnit& unit, int line = __builtin_LINE())
+inline void Require(bool condition, const wchar_t* unitName, int line = __builtin_LINE())
+{
+    if (!condition) [[unlikely]] {
+        InternalError(unitName, line);
+    }
+}
+inline void Require(bool condition, CErrorUnit unit, int line = __builtin_LINE())
 {
     if (!condition) [[unlikely]] {
         InternalError(unit, line);

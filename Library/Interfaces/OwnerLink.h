@@ -27,7 +27,7 @@ public:
     // Whether there was an owner that has gone.
     bool IsBroken() const { return place != nullptr && place->Owner == nullptr; }
     // The owner, which must be there.
-    T* Get(const Brv::CErrorUnit& unit, int line = __builtin_LINE()) const
+    T* Get(Brv::CErrorUnit unit, int line = __builtin_LINE()) const
     {
         T* const owner = Find();
         Brv::Require(owner != nullptr, unit, line);
@@ -69,7 +69,7 @@ private:
 
 // The link to an owner that must be there, and gives it by its own Link().
 template<class T>
-COwnerLink<T> LinkTo(const T* owner, const Brv::CErrorUnit& unit, int line = __builtin_LINE())
+COwnerLink<T> LinkTo(const T* owner, Brv::CErrorUnit unit, int line = __builtin_LINE())
 {
     Brv::Require(owner != nullptr, unit, line);
     return owner->Link();

@@ -21,7 +21,7 @@ void SerializeAttributes(Brv::CArchive& archive, T& object)
 }
 
 // An object with its class name, in a field that is never null.
-inline void SerializeRequiredObject(Brv::CArchive& archive, Brv::CPtr<Brv::IObject>& field, const Brv::CErrorUnit& unit,
+inline void SerializeRequiredObject(Brv::CArchive& archive, Brv::CPtr<Brv::IObject>& field, Brv::CErrorUnit unit,
     int line = __builtin_LINE())
 {
     if (!archive.IsLoading()) {

@@ -158,6 +158,8 @@ public:
     virtual void Check() const;
 
 protected:
+    // Whether so much of a text is deleted that the rest must not keep the memory of all.
+    static bool isMostOf(int deleted, int length);
     // Whether the lines continue those of a block before. Without notification or undo.
     void SetLinesOverflowedHead(bool hasHead) { lines->SetOverflowedHead(hasHead); }
 

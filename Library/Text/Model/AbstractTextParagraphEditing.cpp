@@ -226,6 +226,13 @@ void CAbstractTextParagraph::Delete(int position, int count)
     }
 }
 
+bool CAbstractTextParagraph::isMostOf(int deleted, int length)
+{
+    // Taking new memory for less costs more than it gives back.
+    constexpr int longText = 1000;
+    return deleted > length / 2 && (deleted == length || deleted >= longText);
+}
+
 void CAbstractTextParagraph::DeleteImpl(int position, int count)
 {
     requireRange(position, count);
@@ -233,8 +240,7 @@ void CAbstractTextParagraph::DeleteImpl(int position, int count)
         return;
     }
     const int characters = std::min(count, Length() - position);
-    // What is left of a long text must not keep the memory of all of it.
-    const bool isMostDeleted = characters > Length() / 2;
+    const bool isMostDeleted = isMostOf(characters, Length());
     Brv::CUnicodeString rest;
     if (isMostDeleted) {
         rest = text.Mid(0, position) + text.Mid(position + characters, Length());

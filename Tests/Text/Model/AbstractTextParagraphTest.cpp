@@ -168,7 +168,7 @@ TEST(AbstractTextParagraph, SplitTellsOfTheNewParagraphFirst)
 
 TEST(AbstractTextParagraph, ShortRestKeepsNoRoomForTheLongText)
 {
-    const Brv::CPtr<CAbstractText> text = MakeText(std::wstring(1000, L'a'));
+    const Brv::CPtr<CAbstractText> text = MakeText(std::wstring(2000, L'a'));
     text->Item(0)->InsertParagraphBreak(10, &plain);
     const auto* const body = reinterpret_cast<const Brv::CUnicodeStringBody*>(text->Item(0)->Text().Ptr()) - 1;
     EXPECT_EQ(body->Length, 10);

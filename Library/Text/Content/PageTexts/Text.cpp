@@ -329,9 +329,11 @@ int CText::GetMinRecognizedPos(int first) const
 
 IUndoStack* CText::GetUndoStack() const
 {
-    IUndoStack* const ownStack = CAbstractText::GetUndoStack();
+    if (!recordsLikeStorage || CAbstractText::GetUndoStack() != nullptr) {
+        return CAbstractText::GetUndoStack();
+    }
     const CTextStorage* const storage = FindStorage();
-    return ownStack == nullptr && recordsLikeStorage && storage != nullptr ? storage->GetUndoStack() : ownStack;
+    return storage != nullptr ? storage->GetUndoStack() : nullptr;
 }
 
 // Inline pictures.

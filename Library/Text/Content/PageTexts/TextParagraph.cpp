@@ -434,8 +434,7 @@ void CTextParagraph::InsertTextFromRealParagraphImpl(int position, const CAbstra
 void CTextParagraph::DeleteImpl(int position, int count)
 {
     Brv::Require(position >= 0 && count >= 0 && count <= End() - position, unitName);
-    // As with the text, little that is left must not keep the memory of all.
-    const bool isMostDeleted = count > recognizedPositions.Size() / 2;
+    const bool isMostDeleted = isMostOf(count, recognizedPositions.Size());
     Brv::CArray<int> rest;
     if (isMostDeleted) {
         rest.SetSize(recognizedPositions.Size() - count);
