@@ -159,7 +159,12 @@ public:
 
 protected:
     // Whether so much of a text is deleted that the rest must not keep the memory of all.
-    static bool isMostOf(int deleted, int length);
+    static bool isMostOf(int deleted, int length)
+    {
+        // Taking new memory for less costs more than it gives back.
+        constexpr int longText = 1000;
+        return deleted > length / 2 && (deleted == length || deleted >= longText);
+    }
     // Whether the lines continue those of a block before. Without notification or undo.
     void SetLinesOverflowedHead(bool hasHead) { lines->SetOverflowedHead(hasHead); }
 

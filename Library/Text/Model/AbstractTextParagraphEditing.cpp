@@ -226,13 +226,6 @@ void CAbstractTextParagraph::Delete(int position, int count)
     }
 }
 
-bool CAbstractTextParagraph::isMostOf(int deleted, int length)
-{
-    // Taking new memory for less costs more than it gives back.
-    constexpr int longText = 1000;
-    return deleted > length / 2 && (deleted == length || deleted >= longText);
-}
-
 void CAbstractTextParagraph::DeleteImpl(int position, int count)
 {
     requireRange(position, count);
@@ -240,18 +233,17 @@ void CAbstractTextParagraph::DeleteImpl(int position, int count)
         return;
     }
     const int characters = std::min(count, Length() - position);
-    const bool isMostDeleted = isMostOf(characters, Length());
-    Brv::CUnicodeString rest;
-    if (isMostDeleted) {
-        rest = text.Mid(0, position) + text.Mid(position + characters, Length());
-    } else if (characters > 0) {
-        makeTextPrivate(Length());
-    }
-    record<CAbstractParagraphDeleteUndoEvent>(position, count);
-    // From here on nothing takes memory: what is recorded happens.
-    if (isMostDeleted) {
+    // After recording nothing takes memory: what is recorded happens.
+    if (isMostOf(characters, Length())) {
+        // What is left of a long text must not keep the memory of all of it.
+        Brv::CUnicodeString rest = text.Mid(0, position) + text.Mid(position + characters, Length());
+        record<CAbstractParagraphDeleteUndoEvent>(position, count);
         text.Swap(rest);
     } else {
+        if (characters > 0) {
+            makeTextPrivate(Length());
+        }
+        record<CAbstractParagraphDeleteUndoEvent>(position, count);
         text.Delete(position, characters);
     }
     charParams.Delete(position, count);

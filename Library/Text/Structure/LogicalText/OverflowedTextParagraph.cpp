@@ -145,8 +145,11 @@ void COverflowedTextParagraph::UpdateEnd()
 void COverflowedTextParagraph::UpdatePiece(int index)
 {
     moveEnds(index, Piece(index)->End() - pieceLength(index));
-    joinLines(index + 1);
-    isKeptOpen = goesOnBehindBreak();
+    if (index + 1 < pieces.Size()) {
+        joinLines(index + 1);
+    } else {
+        isKeptOpen = goesOnBehindBreak();
+    }
 }
 
 // The last piece takes what is left, so that it checks positions behind the end.

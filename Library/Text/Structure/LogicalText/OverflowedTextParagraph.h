@@ -197,6 +197,7 @@ private:
         TIsSame isSame) const;
     bool isOneGroup(int piece, int next, unsigned fields, unsigned fontFields) const;
     void deleteRange(int position, int count);
+    void deleteWithEnd(int position, int count);
     void joinNext(COverflowedTextParagraph* next);
     void becomePartOf(const COverflowedTextParagraph& other);
 };

@@ -260,23 +260,28 @@ void COverflowedTextParagraph::becomePartOf(const COverflowedTextParagraph& othe
 void COverflowedTextParagraph::Delete(int position, int count)
 {
     requireRange(position, count);
+    if (count > 0 && position + count < End()) {
+        deleteRange(position, count);
+    } else if (count > 0) {
+        deleteWithEnd(position, count);
+    }
+}
+
+void COverflowedTextParagraph::deleteWithEnd(int position, int count)
+{
     COverflowedText& owner = ownerText();
     const int index = owner.Find(this);
     require(index != -1);
-    if (count == 0) {
-        return;
-    }
-    const bool reachesEnd = position + count == End();
-    const bool joinsNext = reachesEnd && CanJoinNext();
+    const bool joinsNext = CanJoinNext();
     const bool isLastEnd = count == 1 && index == owner.Count() - 1 && !owner.HasOverflowedTail();
-    if (reachesEnd && !joinsNext && !isOpen() && (position > 0 || isLastEnd)) {
+    if (!joinsNext && !isOpen() && (position > 0 || isLastEnd)) {
         // The end stays: nothing is here that the paragraph could go on with, even if the document does.
         if (count > 1) {
             deleteRange(position, count - 1);
         }
         return;
     }
-    if (reachesEnd && position == 0) {
+    if (position == 0) {
         owner.DeleteParagraph(index);
         return;
     }
