@@ -293,8 +293,7 @@ void CText::CloseJunction(int index)
     if (before->HasOverflowedTail() && behind->HasOverflowedHead()) {
         before->MergeParagraphWithNext();
     } else {
-        before->SetOverflowedTail(false);
-        behind->SetOverflowedHead(false);
+        before->SetGoesOnIn(behind, false);
     }
 }
 
@@ -421,8 +420,7 @@ void CText::Serialize(Brv::CArchive& archive)
     if (archive.IsLoading()) {
         // Records of texts that were joined can have paragraphs that go on inside the text.
         for (int i = 1; i < Count(); i++) {
-            Item(i - 1)->SetOverflowedTail(false);
-            Item(i)->SetOverflowedHead(false);
+            Item(i - 1)->SetGoesOnIn(Item(i), false);
         }
     }
     Brv::Require(!GetPageElementId().IsNull(), unitName);

@@ -157,6 +157,12 @@ public:
     bool HasOrientationOf(const CTextParagraph& other) const;
     void SetOverflowedHead(bool hasHead) override { setFlag(overflowedHead, hasHead); }
     void SetOverflowedTail(bool hasTail) override { setFlag(overflowedTail, hasTail); }
+    // Whether this paragraph goes on in the next one: both have a flag for it.
+    void SetGoesOnIn(CTextParagraph* next, bool goesOn)
+    {
+        SetOverflowedTail(goesOn);
+        next->SetOverflowedHead(goesOn);
+    }
     // The marks in the recognized texts alone. Undoable, without notification.
     void SetRedactionFlagToRecTextImpl(int position, int count, bool isRedacted);
     // In the paragraph alone: the text does not learn of it.

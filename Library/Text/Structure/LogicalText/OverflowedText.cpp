@@ -316,8 +316,7 @@ void COverflowedText::joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& e
         for (const Brv::CPtr<CTextParagraph>& piece : emptyPieces) {
             piece->CopyParamsFrom(behind);
             behind->SetDropCapLength(0);
-            piece->SetOverflowedTail(true);
-            behind->SetOverflowedHead(true);
+            piece->SetGoesOnIn(behind, true);
             behind = piece;
         }
         return;
@@ -333,8 +332,7 @@ void COverflowedText::joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& e
             piece->InsertTextFromRealParagraph(0, before, length, 1);
             before->Owner().ReplaceRange(before, length, length, length + 1, [&] { before->DeleteImpl(length, 1); });
         }
-        before->SetOverflowedTail(true);
-        piece->SetOverflowedHead(true);
+        before->SetGoesOnIn(piece, true);
         before = piece;
     }
 }

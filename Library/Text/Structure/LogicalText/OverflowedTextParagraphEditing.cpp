@@ -207,8 +207,7 @@ COverflowedTextParagraph* COverflowedTextParagraph::SplitParagraphByLine(int lin
     if (!previous->IsClosed() && end > 0 && previous->Text()[end - 1] == SpecialSymbols::LineBreak) {
         previous->Owner().ReplaceRange(previous, end - 1, end, end, [&] { previous->ReplaceLineBreakToParagraphBreak(); });
     }
-    previous->SetOverflowedTail(false);
-    piece->SetOverflowedHead(false);
+    previous->SetGoesOnIn(piece, false);
     return owner.ParagraphOf(piece);
 }
 
@@ -238,8 +237,7 @@ void COverflowedTextParagraph::joinNext(COverflowedTextParagraph* next)
     if (&last->Owner() == &first->Owner()) {
         require(last->MergeParagraphWithNext());
     } else {
-        last->SetOverflowedTail(true);
-        first->SetOverflowedHead(true);
+        last->SetGoesOnIn(first, true);
     }
 }
 

@@ -31,12 +31,6 @@ bool meetInOneParagraph(const CTextParagraph* before, const CTextParagraph* behi
     return isOneParagraph(before, behind) && before->HasOrientationOf(*behind);
 }
 
-void separate(CTextParagraph* before, CTextParagraph* behind)
-{
-    before->SetOverflowedTail(false);
-    behind->SetOverflowedHead(false);
-}
-
 CText* pageText(IAbstractText* sender)
 {
     return static_cast<CText*>(sender);
@@ -96,7 +90,7 @@ bool COverflowedText::loadOnTail(CTextParagraph* piece)
         insertPiece(last, piece, last->PieceCount());
         return true;
     }
-    separate(before, piece);
+    before->SetGoesOnIn(piece, false);
     return false;
 }
 
@@ -111,7 +105,7 @@ bool COverflowedText::loadOnHead(CTextParagraph* piece)
         insertPiece(first, piece, 0);
         return true;
     }
-    separate(piece, behind);
+    piece->SetGoesOnIn(behind, false);
     return false;
 }
 
@@ -238,7 +232,7 @@ void COverflowedText::closeJunction(const CText* edited, CTextParagraph* before,
 {
     const bool isJunction = before != nullptr && behind != nullptr && !areInOneText(before, behind);
     if (isJunction && !edited->IsWholeEdit() && !isOneParagraph(before, behind)) {
-        separate(before, behind);
+        before->SetGoesOnIn(behind, false);
     }
 }
 
