@@ -141,6 +141,9 @@ public:
     void InitStyleStorage();
     void Init();
 
+    // What the drop cap adds to the parameters of a character. A longer paragraph that begins with this one has
+    // its drop cap from here, too.
+    void FormatDropCap(int position, ICharParams* params) const;
     bool HasParamsOf(const CAbstractTextParagraph& other) const;
     // Takes the memory for so many characters at once.
     void Reserve(int length) { makeTextPrivate(length); }

@@ -61,6 +61,11 @@ int runEnd(const CSparseRuns<T>& runs, int position)
 void CAbstractTextParagraph::GetCharParams(int position, ICharParams* params) const
 {
     charParams.Get(position, params);
+    FormatDropCap(position, params);
+}
+
+void CAbstractTextParagraph::FormatDropCap(int position, ICharParams* params) const
+{
     if (position < dropCapLength) {
         const IDropCapParams* const dropCap = ParagraphParams()->DropCap();
         params->FontFormatting()->CopyFrom(dropCap->Formatting(), dropCap->GetOverriddenFields());

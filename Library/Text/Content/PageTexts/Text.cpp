@@ -66,14 +66,12 @@ CTextParagraph* CText::Item(int index)
 CTextParagraph* CText::InsertEmptyParagraph(int index)
 {
     const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
-    CTextParagraph* const first = index == 0 && Count() > 0 ? Item(0) : nullptr;
     CTextParagraph* const last = index == Count() && Count() > 0 ? Item(index - 1) : nullptr;
-    paragraph->SetOverflowedHead(first != nullptr && first->HasOverflowedHead());
     paragraph->SetOverflowedTail(last != nullptr && last->HasOverflowedTail());
-    InsertParagraph(paragraph, index);
-    if (first != nullptr) {
-        first->SetOverflowedHead(false);
+    if (index == 0 && Count() > 0) {
+        Item(0)->SetOverflowedHead(false);
     }
+    InsertParagraph(paragraph, index);
     if (last != nullptr) {
         last->SetOverflowedTail(false);
     }

@@ -39,7 +39,8 @@ public:
     bool HasOverflowedHead() const override { return hasFlag(overflowedHead); }
     bool HasOverflowedTail() const override { return hasFlag(overflowedTail); }
     bool IsReadOnly() const override { return hasFlag(readOnly); }
-    // Where a paragraph began before the text or goes on behind it, one that is inserted there does so now.
+    // Before one that began in an earlier text, the paragraph stands alone; behind one that goes on, it does so
+    // now.
     CTextParagraph* InsertEmptyParagraph(int index) override;
     void Clean() override;
     int Find(const ITextParagraph* paragraph) const override;

@@ -58,6 +58,16 @@ COverflowedTextParagraph* COverflowedText::ParagraphOf(const CTextParagraph* pie
     return position != Brv::NotFound ? paragraphsOfPieces.GetValue(position) : nullptr;
 }
 
+bool COverflowedText::BeganBefore(const CTextParagraph* piece) const
+{
+    return piece->HasOverflowedHead() && &piece->Owner() == texts[0];
+}
+
+bool COverflowedText::GoesOnBehind(const CTextParagraph* piece) const
+{
+    return piece->HasOverflowedTail() && &piece->Owner() == texts.Last();
+}
+
 int COverflowedText::FindParagraph(const CTextParagraph* piece) const
 {
     const COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
@@ -243,6 +253,9 @@ void COverflowedText::UnloadTextOnTail(int count)
         }
     }
     texts.DeleteAt(left, count);
+    if (Count() > 0) {
+        Item(Count() - 1)->UpdateEnd();
+    }
 }
 
 // Edits.

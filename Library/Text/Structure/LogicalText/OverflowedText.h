@@ -94,6 +94,9 @@ public:
     IStyleStorage* GetStyleStorage() const { return styleStorage; }
     void DeleteParagraph(int index);
     COverflowedTextParagraph* ParagraphOf(const CTextParagraph* piece) const;
+    // Whether the piece has a flag for a neighbour that isn't in this logical text.
+    bool BeganBefore(const CTextParagraph* piece) const;
+    bool GoesOnBehind(const CTextParagraph* piece) const;
     // Each makes a change of a paragraph between the two notifications of it. What the page texts tell of it
     // is not passed on.
     template<class TChange>
@@ -112,6 +115,7 @@ public:
 
     void NotifyBeforeParagraphDelete(IAbstractText* sender, int index) override;
     void NotifyAfterParagraphDelete(IAbstractText* sender, int index) override;
+    void NotifyBeforeParagraphInsert(IAbstractText* sender, int index) override;
     void NotifyAfterParagraphInsert(IAbstractText* sender, int index) override;
     void NotifyBeforeParagraphRangeReplace(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int to) override;
     void NotifyAfterParagraphRangeReplace(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int newEnd,
@@ -120,6 +124,7 @@ public:
     void NotifyAfterParagraphRangeChange(IAbstractText* sender, IAbstractTextParagraph* piece, int from, int to) override;
     void NotifyAfterTextParagraphChange(IAbstractText* sender, IAbstractTextParagraph* piece) override;
     void NotifyAfterParagraphOverflowingChange(IAbstractText* sender, IAbstractTextParagraph* piece) override;
+    void NotifyAfterTextAttributesChanged(IAbstractText* sender) override;
 
     // Raises an internal error when the data is not as described above.
     void Check() const;
@@ -152,9 +157,12 @@ private:
     void insertNewParagraph(CTextParagraph* piece, int index);
     void insertInParagraph(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index);
     void join(COverflowedTextParagraph* first, COverflowedTextParagraph* second);
-    void split(COverflowedTextParagraph* paragraph, int piece);
+    void split(const CText* edited, COverflowedTextParagraph* paragraph, int piece, CTextParagraph* head = nullptr);
     void deleteParagraph(int index);
-    void followJunction(CTextParagraph* before, CTextParagraph* behind);
+    template<class TChange>
+    void replacePieces(COverflowedTextParagraph* paragraph, int place, int start, int oldEnd, TChange change);
+    void keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece, bool withDropCap);
+    void followJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
     void closeJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
     void followEnd(const CTextParagraph* piece);
 

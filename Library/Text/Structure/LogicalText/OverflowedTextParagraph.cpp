@@ -133,7 +133,7 @@ void COverflowedTextParagraph::RemoveAllPieces()
 bool COverflowedTextParagraph::goesOnBehindBreak() const
 {
     const CTextParagraph* const last = pieces.IsEmpty() ? nullptr : pieces.Last().Paragraph.Ptr();
-    return last != nullptr && last->IsClosed() && last->HasOverflowedTail();
+    return last != nullptr && last->IsClosed() && ownerText().GoesOnBehind(last);
 }
 
 void COverflowedTextParagraph::UpdateEnd()
@@ -237,13 +237,13 @@ void COverflowedTextParagraph::GetVisualOrder(Brv::CUnicodeString& visualText, B
 
 bool COverflowedTextParagraph::HasOverflowedHead() const
 {
-    return firstPiece().HasOverflowedHead();
+    return ownerText().BeganBefore(&firstPiece());
 }
 
 bool COverflowedTextParagraph::HasOverflowedTail() const
 {
     Brv::Require(!pieces.IsEmpty(), unitName);
-    return pieces.Last().Paragraph->HasOverflowedTail();
+    return ownerText().GoesOnBehind(pieces.Last().Paragraph);
 }
 
 const DocumentProcessing::ITextOrientation* COverflowedTextParagraph::GetTextOrientation() const
@@ -320,7 +320,8 @@ int COverflowedTextParagraph::GetStartTabPosition(int position) const
 void COverflowedTextParagraph::GetCharParams(int position, ICharParams* params) const
 {
     const CPlace place = placeOf(position);
-    pieceAt(place).GetCharParams(place.Position, params);
+    pieceAt(place).CharParams().Get(place.Position, params);
+    firstPiece().FormatDropCap(position, params);
 }
 
 void COverflowedTextParagraph::GetCharParamsForInsert(int position, ICharParams* params) const
@@ -416,7 +417,7 @@ void COverflowedTextParagraph::GetTextFieldRange(int position, int& start, int& 
 
 int COverflowedTextParagraph::NextGroup(int position, unsigned fields, unsigned fontFields) const
 {
-    const unsigned fieldsOfPieces = fields & ~CPF_SpecialChars;
+    const unsigned fieldsOfPieces = fields & ~(CPF_SpecialChars | CPF_DropCap);
     CPlace place = placeOf(position);
     int end = position;
     // A position behind the last character can lie in an empty piece.
@@ -433,6 +434,9 @@ int COverflowedTextParagraph::NextGroup(int position, unsigned fields, unsigned 
         }
         place = { next, 0 };
     }
+    if ((fields & CPF_DropCap) != 0 && position < GetDropCapLength()) {
+        end = std::min(end, GetDropCapLength());
+    }
     return (fields & CPF_SpecialChars) != 0 ? NextSpecialCharacter(Text(), position, end, fields) : end;
 }
 
@@ -445,8 +449,8 @@ bool COverflowedTextParagraph::isOneGroup(int piece, int next, unsigned fields, 
     if ((fields & CPF_CharParams) != 0 || fontFields != 0) {
         CCharParams paramsOfA;
         CCharParams paramsOfB;
-        a.GetCharParams(last, &paramsOfA);
-        b.GetCharParams(0, &paramsOfB);
+        a.CharParams().Get(last, &paramsOfA);
+        b.CharParams().Get(0, &paramsOfB);
         if (!paramsOfA.IsEqual(&paramsOfB, fields, fontFields)) {
             return false;
         }

@@ -6,7 +6,7 @@
 //
 // Positions run through all pieces; each operation finds the pieces that it concerns, and changes
 // them. Undo events are theirs. The paragraph shows the parameters of its first piece; changes go to all
-// pieces, but the drop cap is the first one's.
+// pieces. The length of the drop cap is the first one's, but it can reach into the others.
 //
 // Every junction of two pieces has both flags set: the overflowed tail of the first piece and the
 // overflowed head of the second.

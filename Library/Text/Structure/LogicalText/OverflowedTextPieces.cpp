@@ -5,8 +5,12 @@
 // the first and the first one of the second are one when both flags are set. So it doesn't matter who hears
 // of a change first.
 //
-// At a junction, one flag without the other means nothing: whoever follows an edit that left one takes it
-// back. Not so while an undo event replays, which brings each flag itself.
+// At a junction, one flag without the other means nothing. Pages that are loaded keep theirs: undo can bring
+// the other one back. But whoever follows an edit that left one takes it back. Not so while an undo event
+// replays, which brings each flag itself.
+//
+// A logical paragraph shows the formatting of its first piece. Before an edit makes another piece the first
+// one, that takes what was shown.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
 #include <utility>
@@ -20,15 +24,15 @@ bool areInOneText(const CTextParagraph* a, const CTextParagraph* b)
     return &a->Owner() == &b->Owner();
 }
 
-bool isOneParagraph(const CTextParagraph* before, const CTextParagraph* behind)
+bool haveBothFlags(const CTextParagraph* before, const CTextParagraph* behind)
 {
     return !areInOneText(before, behind) && before->HasOverflowedTail() && behind->HasOverflowedHead();
 }
 
-// Whether two texts that meet have one paragraph there. Turning a text later doesn't cut what is one.
-bool meetInOneParagraph(const CTextParagraph* before, const CTextParagraph* behind)
+// Turning a text later doesn't cut what is one.
+bool isOneParagraph(const CTextParagraph* before, const CTextParagraph* behind)
 {
-    return isOneParagraph(before, behind) && before->HasOrientationOf(*behind);
+    return haveBothFlags(before, behind) && before->HasOrientationOf(*behind);
 }
 
 CText* pageText(IAbstractText* sender)
@@ -85,12 +89,12 @@ bool COverflowedText::loadOnTail(CTextParagraph* piece)
         return false;
     }
     COverflowedTextParagraph* const last = Item(Count() - 1);
-    CTextParagraph* const before = last->Piece(last->PieceCount() - 1);
-    if (meetInOneParagraph(before, piece)) {
+    if (isOneParagraph(last->Piece(last->PieceCount() - 1), piece)) {
         insertPiece(last, piece, last->PieceCount());
         return true;
     }
-    before->SetGoesOnIn(piece, false);
+    // What went on beyond the text ends here.
+    last->UpdateEnd();
     return false;
 }
 
@@ -100,12 +104,10 @@ bool COverflowedText::loadOnHead(CTextParagraph* piece)
         return false;
     }
     COverflowedTextParagraph* const first = Item(0);
-    CTextParagraph* const behind = first->Piece(0);
-    if (meetInOneParagraph(piece, behind)) {
+    if (isOneParagraph(piece, first->Piece(0))) {
         insertPiece(first, piece, 0);
         return true;
     }
-    piece->SetGoesOnIn(behind, false);
     return false;
 }
 
@@ -123,9 +125,40 @@ void COverflowedText::insertInParagraph(COverflowedTextParagraph* paragraph, CTe
     const bool isLast = index == paragraph->PieceCount();
     const int start = isLast ? paragraph->JunctionBefore(index) : paragraph->PieceStart(index);
     const int oldEnd = paragraph->PieceStart(index);
+    replacePieces(paragraph, index, start, oldEnd, [&] {
+        insertPiece(paragraph, piece, index);
+        return paragraph->PieceStart(index + 1);
+    });
+}
+
+// `change` gives the new end of the range. A paragraph that gets another first piece can look different.
+template<class TChange>
+void COverflowedText::replacePieces(COverflowedTextParagraph* paragraph, int place, int start, int oldEnd, TChange change)
+{
+    if (place == 0) {
+        tell(&ITextNotification::NotifyBeforeTextParagraphChange, paragraph);
+    }
     tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, start, oldEnd);
-    insertPiece(paragraph, piece, index);
-    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, paragraph->PieceStart(index + 1), oldEnd);
+    const int newEnd = change();
+    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, newEnd, oldEnd);
+    if (place == 0) {
+        tell(&ITextNotification::NotifyAfterTextParagraphChange, paragraph);
+    }
+}
+
+void COverflowedText::keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece,
+    bool withDropCap)
+{
+    CTextParagraph* const next = paragraph->Piece(piece);
+    if (edited->IsWholeEdit() || piece == 0) {
+        return;
+    }
+    const Brv::CRaisedFlag silence(isSilent);
+    const CAbstractText::CWholeEdit edit(next->Owner());
+    next->Owner().ChangeParagraph(next, [&] { next->CopyParamsFromImpl(paragraph->Piece(0), withDropCap); });
+    if (!withDropCap) {
+        next->SetDropCapLength(0);
+    }
 }
 
 void COverflowedText::deleteParagraph(int index)
@@ -151,23 +184,31 @@ void COverflowedText::join(COverflowedTextParagraph* first, COverflowedTextParag
     const int oldEnd = kept->PieceStart(place);
     const int start = kept->JunctionBefore(place);
     tell(&ITextNotification::NotifyBeforeParagraphOverflowingChange, kept);
-    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, kept, start, oldEnd);
-    for (int i = 0; i < moved.Size(); i++) {
-        insertPiece(kept, moved[i], place + i);
-    }
-    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, kept, start, kept->PieceStart(place + moved.Size()), oldEnd);
+    replacePieces(kept, place, start, oldEnd, [&] {
+        for (int i = 0; i < moved.Size(); i++) {
+            insertPiece(kept, moved[i], place + i);
+        }
+        return kept->PieceStart(place + moved.Size());
+    });
     tell(&ITextNotification::NotifyAfterParagraphOverflowingChange, kept);
 }
 
-// The pieces from this one on become a paragraph of their own.
-void COverflowedText::split(COverflowedTextParagraph* paragraph, int piece)
+// The pieces from this one on become a paragraph of their own, which begins with the head, if there is one.
+void COverflowedText::split(const CText* edited, COverflowedTextParagraph* paragraph, int piece, CTextParagraph* head)
 {
+    Brv::CObjectArray<CTextParagraph> moved;
+    if (head != nullptr) {
+        moved.Add(head);
+    } else {
+        keepFormatting(edited, paragraph, piece, false);
+    }
     const int oldEnd = paragraph->End();
     const int start = paragraph->JunctionBefore(piece);
-    Brv::CObjectArray<CTextParagraph> moved;
+    for (int i = piece; i < paragraph->PieceCount(); i++) {
+        moved.Add(paragraph->Piece(i));
+    }
     tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, start, oldEnd);
     while (paragraph->PieceCount() > piece) {
-        moved.InsertAt(paragraph->Piece(paragraph->PieceCount() - 1), 0);
         removePiece(paragraph, paragraph->PieceCount() - 1);
     }
     tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, paragraph->End(), oldEnd);
@@ -211,7 +252,7 @@ CTextParagraph* COverflowedText::nextPiece(CText* text, int index) const
 // What happens in the page texts.
 
 // Brings the junction of two neighbours in line with their flags.
-void COverflowedText::followJunction(CTextParagraph* before, CTextParagraph* behind)
+void COverflowedText::followJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind)
 {
     COverflowedTextParagraph* const first = before != nullptr ? ParagraphOf(before) : nullptr;
     COverflowedTextParagraph* const second = behind != nullptr ? ParagraphOf(behind) : nullptr;
@@ -219,11 +260,10 @@ void COverflowedText::followJunction(CTextParagraph* before, CTextParagraph* beh
         // One was only just inserted: the notification of that is still to come.
         return;
     }
-    const bool isOne = isOneParagraph(before, behind);
-    if (isOne && first != second) {
+    if (first != second && isOneParagraph(before, behind)) {
         join(first, second);
-    } else if (!isOne && first == second) {
-        split(first, first->FindParagraph(behind));
+    } else if (first == second && !haveBothFlags(before, behind)) {
+        split(edited, first, first->FindParagraph(behind));
     }
 }
 
@@ -231,7 +271,7 @@ void COverflowedText::followJunction(CTextParagraph* before, CTextParagraph* beh
 void COverflowedText::closeJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind)
 {
     const bool isJunction = before != nullptr && behind != nullptr && !areInOneText(before, behind);
-    if (isJunction && !edited->IsWholeEdit() && !isOneParagraph(before, behind)) {
+    if (isJunction && !edited->IsWholeEdit() && !haveBothFlags(before, behind)) {
         before->SetGoesOnIn(behind, false);
     }
 }
@@ -251,7 +291,7 @@ void COverflowedText::NotifyAfterParagraphOverflowingChange(IAbstractText* sende
         if (before != nullptr && behind != nullptr && ParagraphOf(before) == ParagraphOf(behind)) {
             closeJunction(text, before, behind);
         }
-        followJunction(before, behind);
+        followJunction(text, before, behind);
     }
     followEnd(piece);
 }
@@ -269,6 +309,16 @@ void COverflowedText::followEnd(const CTextParagraph* piece)
     tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, end - 1, end, end);
 }
 
+// Two texts can now be written in one direction.
+void COverflowedText::NotifyAfterTextAttributesChanged(IAbstractText* sender)
+{
+    CText* const text = pageText(sender);
+    if (text->Count() > 0) {
+        followJunction(text, previousPiece(text, 0), text->Item(0));
+        followJunction(text, text->Item(text->Count() - 1), nextPiece(text, text->Count() - 1));
+    }
+}
+
 void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int index)
 {
     CText* const text = pageText(sender);
@@ -280,8 +330,13 @@ void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int inde
     const bool continuesPrevious = previous != nullptr && isOneParagraph(before, piece);
     const bool goesOnInNext = next != nullptr && isOneParagraph(piece, behind);
 
-    if (previous != nullptr && previous == next && !(continuesPrevious && goesOnInNext)) {
-        split(previous, previous->FindParagraph(behind));
+    const bool isInside = previous != nullptr && previous == next;
+    if (isInside && goesOnInNext && !continuesPrevious) {
+        split(text, previous, previous->FindParagraph(behind), piece);
+        return;
+    }
+    if (isInside && !goesOnInNext) {
+        split(text, previous, previous->FindParagraph(behind));
     }
     if (continuesPrevious) {
         insertInParagraph(previous, piece, previous->FindParagraph(before) + 1);
@@ -290,7 +345,7 @@ void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int inde
     } else {
         insertNewParagraph(piece, previous != nullptr ? Find(previous) + 1 : 0);
     }
-    followJunction(piece, behind);
+    followJunction(text, piece, behind);
     closeJunction(text, before, piece);
     closeJunction(text, piece, behind);
 }
@@ -309,9 +364,24 @@ void COverflowedText::NotifyBeforeParagraphDelete(IAbstractText* sender, int ind
     const int start = isLast ? paragraph->JunctionBefore(place) : paragraph->PieceStart(place);
     const int oldEnd = paragraph->PieceStart(place + 1);
     const int newEnd = paragraph->PieceStart(place);
-    tell(&ITextNotification::NotifyBeforeParagraphRangeReplace, paragraph, start, oldEnd);
-    removePiece(paragraph, place);
-    tell(&ITextNotification::NotifyAfterParagraphRangeReplace, paragraph, start, newEnd, oldEnd);
+    if (place == 0) {
+        keepFormatting(pageText(sender), paragraph, 1, true);
+    }
+    replacePieces(paragraph, place, start, oldEnd, [&] {
+        removePiece(paragraph, place);
+        return newEnd;
+    });
+}
+
+// Who breaks a paragraph gives its formatting to the new one, also where it began before this text.
+void COverflowedText::NotifyBeforeParagraphInsert(IAbstractText* sender, int index)
+{
+    CText* const text = pageText(sender);
+    const CTextParagraph* const before = index > 0 ? text->Item(index - 1) : nullptr;
+    const COverflowedTextParagraph* const paragraph = before != nullptr ? ParagraphOf(before) : nullptr;
+    if (paragraph != nullptr) {
+        keepFormatting(text, paragraph, paragraph->FindParagraph(before), false);
+    }
 }
 
 void COverflowedText::NotifyAfterParagraphDelete(IAbstractText* sender, int index)
@@ -320,7 +390,7 @@ void COverflowedText::NotifyAfterParagraphDelete(IAbstractText* sender, int inde
     CTextParagraph* const before = previousPiece(text, index);
     CTextParagraph* const behind = nextPiece(text, index - 1);
     closeJunction(text, before, behind);
-    followJunction(before, behind);
+    followJunction(text, before, behind);
 }
 
 template<class TEvent>
@@ -365,11 +435,6 @@ void COverflowedText::NotifyAfterTextParagraphChange(IAbstractText* sender, IAbs
     if (isSilent || paragraph == nullptr) {
         return;
     }
-    if (piece->GetParagraphStyle() == nullptr) {
-        // Not told, as the text is still being made; but who asks learns of it.
-        paragraph->RefreshSettings();
-        return;
-    }
     ChangeParagraph(paragraph, [&] {
         if (!pageText(sender)->IsWholeEdit()) {
             paragraph->SpreadParamsOf(paragraph->FindParagraph(piece));
@@ -397,7 +462,7 @@ void COverflowedText::Check() const
             }
             Brv::Require(index < Count() && paragraphs[index]->Piece(piece) == text->Item(i), unitName);
             Brv::Require(ParagraphOf(text->Item(i)) == paragraphs[index], unitName);
-            Brv::Require(previous == nullptr || isOneParagraph(previous, text->Item(i)) == (piece > 0), unitName);
+            Brv::Require(previous == nullptr || piece > 0 || !isOneParagraph(previous, text->Item(i)), unitName);
             previous = text->Item(i);
             piece++;
             pieceCount++;

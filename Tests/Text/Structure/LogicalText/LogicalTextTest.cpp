@@ -96,7 +96,7 @@ TEST_F(LogicalText, TextsComeAndGoAtBothEnds)
     texts[2]->Item(0)->SetOverflowedHead(false);
     text->LoadTextOnTail(texts[2]);
     EXPECT_EQ(content(), L"one\nabef\ntwo\n");
-    EXPECT_FALSE(last(0)->HasOverflowedTail());
+    EXPECT_FALSE(text->Item(1)->HasOverflowedTail());
     // Neither do texts that are written in different directions.
     text->UnloadTextOnTail(1);
     last(0)->SetOverflowedTail(true);
@@ -105,7 +105,9 @@ TEST_F(LogicalText, TextsComeAndGoAtBothEnds)
     texts[1]->SetTextOrientation(turned);
     text->LoadTextOnTail(texts[1]);
     EXPECT_EQ(text->Count(), 3);
-    EXPECT_FALSE(texts[1]->Item(0)->HasOverflowedHead());
+    text->Check();
+    texts[1]->SetTextOrientation(texts[0]->GetTextOrientation());
+    EXPECT_EQ(content(), L"one\nabcd\x2028");
     EXPECT_INTERNAL_ERROR_IN(text->UnloadTextOnHead(3), L"Text/OverflowedText");
 }
 
