@@ -78,16 +78,32 @@ CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
     globalData(CreateObject<IDocumentGlobalData>(L"Text.DocumentGlobalData"))
 {
     if (FileSystem::AccessFile(documentPath(), FileSystem::FileExists)) {
-        loadFile(documentPath(), [this](CArchive& archive) { archive >> pageIds >> *globalData; });
+        loadFile(documentPath(), [this](CArchive& archive) { load(archive); });
+    }
+}
+
+void CDocumentFolder::load(CArchive& archive)
+{
+    archive >> pageIds >> *globalData;
+    if (archive.GetUnreadLength() > 0) {
+        archive >> lastPageId;
+        return;
+    }
+    // An older folder doesn't tell. The files of deleted pages are still there.
+    for (const unsigned id : pageIds) {
+        lastPageId = std::max(lastPageId, id);
+    }
+    while (FileSystem::AccessFile(pagePath(lastPageId + 1), FileSystem::FileExists)) {
+        lastPageId++;
     }
 }
 
 unsigned CDocumentFolder::AddPage()
 {
-    const unsigned id = pageIds.IsEmpty() ? 1 : *std::max_element(pageIds.begin(), pageIds.end()) + 1;
-    page(id)->Create();
-    pageIds.Add(id);
-    return id;
+    lastPageId++;
+    page(lastPageId)->Create();
+    pageIds.Add(lastPageId);
+    return lastPageId;
 }
 
 void CDocumentFolder::SetPageIds(const CArray<unsigned>& newPageIds)
@@ -98,7 +114,7 @@ void CDocumentFolder::SetPageIds(const CArray<unsigned>& newPageIds)
 
 void CDocumentFolder::Save()
 {
-    saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData; });
+    saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData << lastPageId; });
 }
 
 CUnicodeString CDocumentFolder::documentPath() const
@@ -106,12 +122,16 @@ CUnicodeString CDocumentFolder::documentPath() const
     return FileSystem::Merge(path, L"document");
 }
 
+CUnicodeString CDocumentFolder::pagePath(unsigned pageId) const
+{
+    return FileSystem::Merge(path, L"page-" + UnicodeStr(pageId, 10));
+}
+
 CFolderPage* CDocumentFolder::page(unsigned pageId)
 {
     CPtr<CFolderPage>& found = pages[pageId];
     if (found == nullptr) {
-        found = new CFolderPage(FileSystem::Merge(path, L"page-" + UnicodeStr(pageId, 10)), pageId,
-            globalData->GetGlobalStyleStorage());
+        found = new CFolderPage(pagePath(pageId), pageId, globalData->GetGlobalStyleStorage());
     }
     return found;
 }

@@ -1,7 +1,7 @@
 // A document as a program may keep it: a folder with a file for each page, and one for what the
 // pages have in common. The library asks for pages as it needs them, and tells when to write them.
 //
-//   document        order of the pages, document-wide data
+//   document        order of the pages, document-wide data, the last page identifier given
 //   page-<number>   text with its recognition data, structure, the program's own values
 //
 // Each file is replaced as a whole: whatever happens meanwhile, every file can be read.
@@ -69,7 +69,8 @@ public:
     // Opens the document in the folder, or begins one in an empty folder.
     explicit CDocumentFolder(const Brv::CUnicodeString& path);
 
-    // Appends an empty page and gives its identifier. The document has it once it is saved.
+    // Appends an empty page and gives its identifier, which no page had before. The document has it once it is
+    // saved.
     unsigned AddPage();
     // For another order, or with fewer pages. Open the document structure again afterwards: its streams go
     // through the pages in the old order until they are built anew.
@@ -93,9 +94,12 @@ private:
     const Brv::CUnicodeString path;
     const Brv::CPtr<IDocumentGlobalData> globalData;
     Brv::CArray<unsigned> pageIds;
+    unsigned lastPageId = 0;
     std::map<unsigned, Brv::CPtr<CFolderPage>> pages;
     bool isConstant = false;
 
+    void load(Brv::CArchive& archive);
     Brv::CUnicodeString documentPath() const;
+    Brv::CUnicodeString pagePath(unsigned pageId) const;
     CFolderPage* page(unsigned pageId);
 };

@@ -1,5 +1,15 @@
 // A language of its own: letters, a LANGID and one dictionary. Every simple IStdLanguage is one of
 // these too; their attribute words are two.
+//
+// Words for the user dictionary of a new language are written when the collection has its copy, and before
+// EndEditDatabase. What is written for `language` later stays with it.
+//
+//   CheckedCast<IStdSimpleLanguage>(language)->SetUserDefinedDictionary();
+//   database->Languages()->Add(language);
+//   names.Add(language->InternalName());
+//   const CPtr<ITextLanguage> added = database->CreateTextLanguage(names, false);
+//   const IDictionaryDescription* const file = added->BaseLanguages()->Item(0)->Dictionaries()->Item(0);
+//   engine->CreateDictionary(langId, words, 0, CheckedCast<const IUserDictionaryDescription>(file)->GetPath(), nullptr, 0);
 #pragma once
 
 #include "LanguageDatabase/IStdLanguage.h"

@@ -43,7 +43,8 @@ public:
     virtual const Brv::CRect& GetPageRect() const = 0;
     virtual void SetPageRect(const Brv::CRect& rect) = 0;
 
-    // Each replaces what the block had, with an event for the undo stack.
+    // Each replaces what the block had, with an event for the undo stack. What is new stands in no page stream,
+    // also where the old one did: until IPageStream::Add puts it there, the document doesn't show it.
     virtual ITextsOfTextBlock* CreateText(DocumentProcessing::CBlockId block) = 0;
     virtual IPageElement* CreateTable(DocumentProcessing::CBlockId block) = 0;
     virtual IPageElement* CreatePicture(DocumentProcessing::CBlockId block) = 0;

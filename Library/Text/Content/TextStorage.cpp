@@ -41,7 +41,11 @@ CTextStorage::~CTextStorage()
 
 void CTextStorage::Init(unsigned newPageId, const IGlobalStyleStorage* globalStorage) const
 {
+    const bool isBoundNow = content.StyleStorage->GetGlobalStyleStorage() != globalStorage;
     content.StyleStorage->Init(globalStorage);
+    if (isBoundNow) {
+        standInForUnknownStyles();
+    }
     const_cast<CTextStorage*>(this)->pageId = newPageId;
     // Their lists are in the document.
     forEachText([](CText& text) { text.Init(); });

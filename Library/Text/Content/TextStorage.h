@@ -163,6 +163,7 @@ private:
     void findStylesPlacementInText(const CAbstractText& text);
     template<class TAction>
     void forEachStyledText(TAction action) const;
+    void standInForUnknownStyles() const;
     bool isStylesPlacementChanged() const;
     void saveStylesPlacement(IGlobalStyleStorage* globalStorage);
     void freeFoundStylesPlacement();

@@ -118,6 +118,7 @@ void CTextStorage::load(Brv::CArchive& archive, int version)
         content.Header = loadRunningTitle(archive, version);
         content.Footer = loadRunningTitle(archive, version);
     }
+    standInForUnknownStyles();
 }
 
 void CTextStorage::loadRecognizedTexts(Brv::CArchive& archive)

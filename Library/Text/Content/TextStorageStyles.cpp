@@ -74,6 +74,40 @@ void CTextStorage::forEachStyledText(TAction action) const
     });
 }
 
+// The document can lack styles that the texts name: see LocalStyleStorage.h.
+void CTextStorage::standInForUnknownStyles() const
+{
+    CLocalStyleStorage& styles = *content.StyleStorage;
+    if (styles.GetGlobalStyleStorage() == nullptr) {
+        return;
+    }
+    const auto standIn = [&styles](const CAbstractText& text) {
+        const CAbstractTextParagraph* last = nullptr;
+        for (int i = 0; i < text.Count(); i++) {
+            const CAbstractTextParagraph& paragraph = *text.Paragraph(i);
+            const CParagraphStyleId& id = paragraph.ParagraphStyleId();
+            const CIndexTable<CFontStyleId>& fontStyles = paragraph.CharParams().FontStyleIds();
+            // Most paragraphs are like their neighbours, and share what names the styles.
+            const bool isLikeLast = last != nullptr && id == last->ParagraphStyleId()
+                && &fontStyles == &last->CharParams().FontStyleIds();
+            last = &paragraph;
+            if (id.IsNull() || isLikeLast) {
+                continue;
+            }
+            styles.StandInFor(id);
+            for (int k = 0; k < fontStyles.Size(); k++) {
+                styles.StandInFor(fontStyles[k], id);
+            }
+        }
+    };
+    forEachStyledText(standIn);
+    for (CRunningTitleText* const title : { content.Header.Ptr(), content.Footer.Ptr() }) {
+        for (int i = 0; title != nullptr && i < title->Count(); i++) {
+            standIn(*title->Item(i)->Text());
+        }
+    }
+}
+
 void CTextStorage::findStylesPlacement()
 {
     freeFoundStylesPlacement();

@@ -17,6 +17,26 @@
 // one (Opened/) is built over it by BuildStructure. What is changed in the opened form is changed in
 // the archived form at once: building the structure anew loses nothing.
 //
+// Pages name styles, lists and series of the document-wide data: save that first. SaveAllChanges does so.
+// Before SavePage the client writes its IDocumentGlobalData itself, which is up to date in each load mode. A
+// page opens without it too, but has lost its lists and what only its styles knew.
+//
+// To insert or move pages, or after the main text of a page was made anew, lead the streams through all
+// pages again. Incuts, footnotes and the parameters of sections are made anew in the same way.
+//
+//   document->SaveAllChanges();
+//   document->UnloadAllPages();                      pages that are loaded would lose their structure
+//   document->BuildStructure(DSM_Building);
+//   document->DeleteAllSections();
+//   IDocumentStream* const text = document->AddNewSection()->CreateMainText()->DocumentStream();
+//   for (const unsigned pageId : pageIds) {          in their order; a new page is loaded and filled first
+//       IPageSection* const section = supplier->GetPageDataRW(pageId)->GetPageStructureRW()->Item(0);
+//       IPageStream* const stream = section->GetMainText()->PageStream();
+//       text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
+//   }
+//   document->SaveAllChanges();
+//   document->BuildStructure(DSM_Ordinary);
+//
 // Pointers that are given out hold until the structure is built anew; to keep an object, count it.
 // Counted sections and streams of an earlier structure are empty shells. A document is used by one
 // thread at a time.
@@ -32,8 +52,9 @@ class IGlobalStyleStorage;
 class IRunningTitleSeriesArray;
 
 enum TDocumentStructureMode : int {
-    // To make the logical structure anew: it begins without sections, and pages that are loaded begin
-    // with an empty page structure. Streams get their page streams now, and can't be walked.
+    // To make the logical structure anew. The stored sections are not shown, but stay before the new ones until
+    // DeleteAllSections. Pages that are loaded begin with an empty page structure. Streams get their page
+    // streams now, and can't be walked.
     DSM_Building = 0,
     // Pages are loaded when the client asks; a stream has a mark for each page that isn't.
     DSM_Ordinary = 1,
@@ -77,7 +98,7 @@ public:
 
     // Gives the client all loaded pages, and the document-wide data with their new styles.
     virtual void SaveAllChanges() = 0;
-    // One page, without its new styles. Nothing happens when it isn't loaded.
+    // One page, without the document-wide data. Nothing happens when it isn't loaded.
     virtual void SavePage(const IPage* page) = 0;
     // An unloaded page still keeps its page structure. False when the page is in use.
     virtual bool ReleasePageStructure(const IPage* page) const = 0;

@@ -16,7 +16,8 @@ public:
     // documents.
     virtual IDocumentGlobalData* GetDocumentGlobalDataRW() = 0;
     virtual const IDocumentGlobalData* GetDocumentGlobalData() = 0;
-    // Adds the identifiers of all pages in their order, all different and none NoPageId.
+    // Adds the identifiers of all pages in their order, all different and none NoPageId. The identifier of a
+    // deleted page is never given to another: the document still knows it, since the page may come back.
     virtual void GetPageIds(Brv::CArray<unsigned>& pageIds) const = 0;
     // For the client's own use: never called.
     virtual void Reserved() {}

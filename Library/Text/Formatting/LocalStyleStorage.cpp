@@ -10,17 +10,6 @@ namespace {
 
 constexpr const wchar_t* unitName = L"Text/LocalStyleStorage";
 
-// A paragraph style that the page refers to. Null while there is no document.
-const IParagraphStyle* findInDocument(const IGlobalStyleStorage* document, const CParagraphStyleId& id)
-{
-    if (document == nullptr) {
-        return nullptr;
-    }
-    const IParagraphStyle* const style = document->GetParagraphStyleById(id);
-    Require(style != nullptr, unitName);
-    return style;
-}
-
 } // namespace
 
 CLocalStyleStorage::CLocalStyleStorage(const IGlobalStyleStorage* global) :
@@ -38,14 +27,20 @@ const IGlobalStyleStorage& CLocalStyleStorage::document() const
 
 const IParagraphStyle* CLocalStyleStorage::GetParagraphStyleById(CParagraphStyleId id) const
 {
-    const IParagraphStyle* const own = styles.FindParagraphStyle(id);
-    return own != nullptr || globalStorage == nullptr ? own : globalStorage->GetParagraphStyleById(id);
+    const IParagraphStyle* found = styles.FindParagraphStyle(id);
+    if (found == nullptr && globalStorage != nullptr) {
+        found = globalStorage->GetParagraphStyleById(id);
+    }
+    return found != nullptr ? found : standIns.FindParagraphStyle(id);
 }
 
 const IFontStyle* CLocalStyleStorage::GetFontStyleById(CFontStyleId id) const
 {
-    const IFontStyle* const own = styles.FindFontStyle(id);
-    return own != nullptr || globalStorage == nullptr ? own : globalStorage->GetFontStyleById(id);
+    const IFontStyle* found = styles.FindFontStyle(id);
+    if (found == nullptr && globalStorage != nullptr) {
+        found = globalStorage->GetFontStyleById(id);
+    }
+    return found != nullptr ? found : standIns.FindFontStyle(id);
 }
 
 int CLocalStyleStorage::GetParagraphStyleCount() const
@@ -95,8 +90,10 @@ const IFontStyle* CLocalStyleStorage::GetFontStyleByFormatting(const IParagraphS
     // Another page can have brought the same paragraph style into the document meanwhile: the font
     // styles there follow another base font.
     const bool isOwn = styles.FindParagraphStyle(style->GetId()) != nullptr;
-    if (!isOwn && isInDocument(style)) {
-        const IFontStyle* const found = globalStorage->GetFontStyleByFormatting(style, formatting, overriddenFields);
+    if (!isOwn) {
+        const IFontStyle* const found = isInDocument(style->GetId())
+            ? globalStorage->GetFontStyleByFormatting(style, formatting, overriddenFields)
+            : standIns.FindFontStyle(style, formatting, overriddenFields);
         if (found != nullptr) {
             return found;
         }
@@ -111,7 +108,7 @@ const IFontStyle* CLocalStyleStorage::AddFontStyleByFormatting(const IParagraphS
     if (known != nullptr) {
         return known;
     }
-    if (directTranslationStorage != nullptr) {
+    if (directTranslationStorage != nullptr && isInDocument(style->GetId())) {
         return directTranslationStorage->AddFontStyleByFormatting(style, formatting, overriddenFields);
     }
     Require(GetParagraphStyleById(style->GetId()) != nullptr, unitName);
@@ -124,8 +121,10 @@ void CLocalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle*
     Brv::CArray<const IFontStyle*>& found) const
 {
     Require(globalStorage != nullptr && style != nullptr, unitName);
-    if (isInDocument(style)) {
+    if (isInDocument(style->GetId())) {
         globalStorage->GetAllFontStylesByParagraphStyle(style, found);
+    } else if (isUnknown(style->GetId())) {
+        standIns.AppendFontStyles(style, found);
     }
     styles.AppendFontStyles(style, found);
 }
@@ -172,16 +171,10 @@ void CLocalStyleStorage::Clean()
     DeleteAllLists();
 }
 
-// The font styles that the page has made for paragraph styles of the document.
-template<class TAction>
-void CLocalStyleStorage::forEachListOfDocumentStyle(TAction action) const
+void CLocalStyleStorage::DeleteAllStyles()
 {
-    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
-    for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
-        if (styles.FindParagraphStyle(fonts.GetKey(position)) == nullptr) {
-            action(fonts.GetKey(position), fonts.GetValue(position));
-        }
-    }
+    styles.DeleteAll();
+    standIns.DeleteAll();
 }
 
 void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
@@ -190,18 +183,65 @@ void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
         return;
     }
     Require(globalStorage == nullptr || global == nullptr, unitName);
-    // All must be there before anything changes.
-    forEachListOfDocumentStyle([&](const CParagraphStyleId& id, const CFontStyleList&) { findInDocument(global, id); });
     globalStorage = global;
-    forEachListOfDocumentStyle([&](const CParagraphStyleId& id, const CFontStyleList& list) {
-        const IParagraphStyle* const paragraphStyle = findInDocument(global, id);
-        for (int i = 0; i < list.Size(); i++) {
-            list[i]->SetParagraphStyle(paragraphStyle);
+    standIns.DeleteAll();
+    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
+    for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
+        if (styles.FindParagraphStyle(fonts.GetKey(position)) == nullptr) {
+            bindFontStyles(fonts.GetKey(position));
         }
-    });
+    }
     for (const CPtr<CListInstance>& instance : lists.Instances()) {
         instance->Init();
     }
+}
+
+// The font styles that the page has made for a paragraph style that isn't its own.
+void CLocalStyleStorage::bindFontStyles(const CParagraphStyleId& id)
+{
+    if (globalStorage != nullptr) {
+        StandInFor(id);
+    }
+    const IParagraphStyle* const paragraphStyle = GetParagraphStyleById(id);
+    const CFontStyleList& fonts = styles.FontStyles().Get(id);
+    for (int i = 0; i < fonts.Size(); i++) {
+        fonts[i]->SetParagraphStyle(paragraphStyle);
+    }
+}
+
+void CLocalStyleStorage::StandInFor(const CParagraphStyleId& id)
+{
+    if (GetParagraphStyleById(id) != nullptr) {
+        return;
+    }
+    // The page's font styles still tell how the base font looked.
+    CFontFormatting formatting;
+    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
+    const int position = fonts.GetFirstPosition(id);
+    for (int i = 0; position != Brv::NotFound && i < fonts.GetValue(position).Size(); i++) {
+        fonts.GetValue(position)[i]->CopyInheritedTo(&formatting);
+    }
+    CFontStyleId baseFontId;
+    baseFontId.CreateAsGuid();
+    standIns.CreateParagraphStyle(id, baseFontId);
+    standIns.FindFontStyle(baseFontId)->SetFormattingWithoutNotify(&formatting, 0);
+}
+
+void CLocalStyleStorage::StandInFor(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle)
+{
+    if (!fontStyle.IsNull() && GetFontStyleById(fontStyle) == nullptr) {
+        standIns.AddFontStyle(GetParagraphStyleById(paragraphStyle), fontStyle);
+    }
+}
+
+bool CLocalStyleStorage::IsEmpty() const
+{
+    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
+    int position = fonts.GetFirstPosition();
+    while (position != Brv::NotFound && globalStorage != nullptr && isUnknown(fonts.GetKey(position))) {
+        position = fonts.GetNextPosition(position);
+    }
+    return position == Brv::NotFound && lists.IsEmpty();
 }
 
 void CLocalStyleStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStorage* global)
@@ -209,9 +249,27 @@ void CLocalStyleStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStora
     auto* const storage = dynamic_cast<CGlobalStyleStorage*>(global);
     Require(storage != nullptr && global == globalStorage, unitName);
     storage->UpdateFromLocalStorage(styles);
-    DeleteAllStyles();
+    deleteSavedStyles();
     storage->UpdateFromLocalStorage(lists);
     lists.DeleteAll();
+}
+
+void CLocalStyleStorage::deleteSavedStyles()
+{
+    Brv::CArray<CParagraphStyleId> saved;
+    const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
+    for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
+        if (isInDocument(fonts.GetKey(position))) {
+            saved.Add(fonts.GetKey(position));
+        }
+    }
+    if (saved.Size() == fonts.Size()) {
+        styles.DeleteAll();
+        return;
+    }
+    for (const CParagraphStyleId& id : saved) {
+        styles.Delete(id);
+    }
 }
 
 void CLocalStyleStorage::BeginDirectTranslationToGlobalStorage(IGlobalStyleStorage* global)
@@ -269,12 +327,14 @@ void CLocalStyleStorage::loadStyles(Brv::CArchive& archive, int version)
         }
         CParagraphStyleId id;
         archive >> id;
-        styles.LoadFontStyles(archive, id, findInDocument(globalStorage, id));
+        styles.LoadFontStyles(archive, id, globalStorage != nullptr ? globalStorage->GetParagraphStyleById(id) : nullptr);
+        bindFontStyles(id);
     }
 }
 
 void CLocalStyleStorage::Check() const
 {
     styles.Check();
+    standIns.Check();
     lists.Check();
 }

@@ -6,6 +6,10 @@
 // added into the document under the same identifiers, so its texts need no change; pointers to
 // styles that were given out before end with it.
 //
+// A page can name styles that nobody knows: it was saved, and the document-wide data was not. Others
+// stand for them then, found last and never stored or brought into the document. So such a page can be
+// read and edited, goes on naming the styles, and shows them once the document has them after all.
+//
 // A storage is made and loaded without a document and bound to it by Init. Until then only what
 // is its own is found, and most operations are internal errors.
 #pragma once
@@ -31,7 +35,7 @@ public:
     const IFontStyle* AddFontStyleByFormatting(const IParagraphStyle* style, const IFontFormatting* formatting,
         unsigned overriddenFields) override;
     void GetAllFontStylesByParagraphStyle(const IParagraphStyle* style, Brv::CArray<const IFontStyle*>& found) const override;
-    void DeleteAllStyles() override { styles.DeleteAll(); }
+    void DeleteAllStyles() override;
     const IListInstance* AddListInstance(const IListInstance* source) override;
     const IListInstance* GetListInstanceById(Brv::CUnicodeString id) const override;
     const IListTemplate* GetListTemplateById(Brv::CUnicodeString id) const override;
@@ -43,11 +47,14 @@ public:
     void UnregisterStyleRole(IParagraphStyle* style) override;
     void RegisterStyleRole(IParagraphStyle* style) override;
 
-    // Binds to a document, which must know every paragraph style that the page refers to. Null
-    // ends the binding; from one document to another there is no way.
+    // Null ends the binding; from one document to another there is no way.
     void Init(const IGlobalStyleStorage* global);
-    // Whether there is nothing to save.
-    bool IsEmpty() const { return styles.IsEmpty() && lists.IsEmpty(); }
+    // For each paragraph style that the texts of the page name, and each font style in its paragraphs. From
+    // then on they are found. Only while there is a document.
+    void StandInFor(const CParagraphStyleId& paragraphStyle);
+    void StandInFor(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle);
+    // Whether there is nothing to save into the document.
+    bool IsEmpty() const;
     // The storage must be the one that this is bound to.
     void SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStorage* global);
     // Saves, and makes new styles in the document from then on. New lists stay here.
@@ -61,12 +68,15 @@ private:
     Brv::CPtr<const IGlobalStyleStorage> globalStorage;
     IGlobalStyleStorage* directTranslationStorage = nullptr;
     CStyleRegister styles{ this };
+    CStyleRegister standIns{ this };
     CListRegister lists{ this };
 
     const IGlobalStyleStorage& document() const;
-    bool isInDocument(const IParagraphStyle* style) const { return document().GetParagraphStyleById(style->GetId()) != nullptr; }
-    template<class TAction>
-    void forEachListOfDocumentStyle(TAction action) const;
+    bool isInDocument(const CParagraphStyleId& id) const { return document().GetParagraphStyleById(id) != nullptr; }
+    // Whether there can be no more than something that stands for it.
+    bool isUnknown(const CParagraphStyleId& id) const { return styles.FindParagraphStyle(id) == nullptr && !isInDocument(id); }
+    void bindFontStyles(const CParagraphStyleId& id);
+    void deleteSavedStyles();
     void storeStyles(Brv::CArchive& archive) const;
     void loadStyles(Brv::CArchive& archive, int version);
 };

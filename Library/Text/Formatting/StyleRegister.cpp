@@ -73,7 +73,7 @@ CParagraphStyle* CStyleRegister::addParagraphStyle(const CPtr<CParagraphStyle>& 
             roles.Add(style);
         }
     } catch (...) {
-        deleteStyles(style->GetId());
+        Delete(style->GetId());
         throw;
     }
     return style;
@@ -109,8 +109,7 @@ void CStyleRegister::forgetId(const CFontStyle* style)
     fontStylesById.DeleteAt(position);
 }
 
-// The paragraph style and its font styles, or the font styles alone.
-void CStyleRegister::deleteStyles(const CParagraphStyleId& id)
+void CStyleRegister::Delete(const CParagraphStyleId& id)
 {
     const CFontStyleList* const list = findList(id);
     if (list != nullptr) {
@@ -181,6 +180,11 @@ CFontStyle* CStyleRegister::AddFontStyle(const IParagraphStyle* paragraphStyle, 
     return style;
 }
 
+void CStyleRegister::AddFontStyle(const IParagraphStyle* paragraphStyle, const CFontStyleId& id)
+{
+    addFontStyle(paragraphStyle->GetId(), new CFontStyle(source, paragraphStyle, id));
+}
+
 // Paragraph styles that are known already stay as they are.
 void CStyleRegister::Merge(const CStyleRegister& page)
 {
@@ -194,8 +198,9 @@ void CStyleRegister::Merge(const CStyleRegister& page)
     for (int position = lists.GetFirstPosition(); position != Brv::NotFound; position = lists.GetNextPosition(position)) {
         const CParagraphStyleId& id = lists.GetKey(position);
         const CParagraphStyle* const own = paragraphStyles.Find(id);
-        Brv::Require(own != nullptr, unitName);
-        mergeFontStyles(own, lists.GetValue(position), page.paragraphStyles.Find(id));
+        if (own != nullptr) {
+            mergeFontStyles(own, lists.GetValue(position), page.paragraphStyles.Find(id));
+        }
     }
 }
 
@@ -251,14 +256,14 @@ void CStyleRegister::Load(Brv::CArchive& archive)
 {
     const CPtr<CParagraphStyle> style(new CParagraphStyle(source));
     style->Serialize(archive);
-    deleteStyles(style->GetId());
+    Delete(style->GetId());
     addParagraphStyle(style, [&] { loadFontStyles(archive, style->GetId(), style); });
 }
 
 void CStyleRegister::LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId,
     const IParagraphStyle* paragraphStyle)
 {
-    deleteStyles(paragraphStyleId);
+    Delete(paragraphStyleId);
     loadFontStyles(archive, paragraphStyleId, paragraphStyle);
 }
 

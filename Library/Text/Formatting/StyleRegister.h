@@ -44,8 +44,13 @@ public:
     // A copy under the same identifier, with a base font of its own.
     CParagraphStyle* AddParagraphStyle(const IParagraphStyle* original);
     CFontStyle* AddFontStyle(const IParagraphStyle* paragraphStyle, const IFontFormatting* formatting, unsigned fields);
-    // Takes over what a page has made, under the same identifiers.
+    // One that looks like the base font.
+    void AddFontStyle(const IParagraphStyle* paragraphStyle, const CFontStyleId& id);
+    // Takes over what a page has made, under the same identifiers. Font styles of a paragraph style that
+    // neither of the two has stay with the page.
     void Merge(const CStyleRegister& page);
+    // The paragraph style and its font styles, or the font styles alone.
+    void Delete(const CParagraphStyleId& id);
     void DeleteAll();
 
     // A paragraph style and its font styles. A loaded one takes the place of what was there under
@@ -79,7 +84,6 @@ private:
     void forgetId(const CFontStyle* style);
     bool hasFontStyle(const CFontStyleId& id, const CParagraphStyle* paragraphStyle) const;
     void mergeFontStyles(const CParagraphStyle* own, const CFontStyleList& added, const CParagraphStyle* addedParagraphStyle);
-    void deleteStyles(const CParagraphStyleId& id);
     void addAllRoles();
 };
 

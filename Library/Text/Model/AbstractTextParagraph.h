@@ -153,6 +153,8 @@ public:
     // The number of positions.
     int End() const { return Length() + (IsClosed() ? 1 : 0); }
     bool IsClosed() const { return !lines->HasOverflowedTail(); }
+    // As the paragraph names its style, whether or not the storage knows it.
+    const CParagraphStyleId& ParagraphStyleId() const { return styleId; }
     const CCharParamsArray& CharParams() const { return charParams; }
     const CHyperlinks& Hyperlinks() const { return hyperlinks; }
     const CTextFields& TextFields() const { return textFields; }

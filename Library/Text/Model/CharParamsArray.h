@@ -42,6 +42,8 @@ public:
     // Null, or the storage that the array has already, unless it has none.
     void InitStyleStorage(IStyleStorage* newStorage);
     IStyleStorage* StyleStorage() const { return storage; }
+    // Every font style that the parameters name, whether or not the storage knows it; perhaps others too.
+    const CIndexTable<CFontStyleId>& FontStyleIds() const { return readTables().FontStyles; }
 
     int Size() const;
     bool IsEmpty() const { return Size() == 0; }

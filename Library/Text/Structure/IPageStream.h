@@ -30,7 +30,8 @@ public:
     virtual const DocumentProcessing::ITextOrientation* GetTextOrientation() const = 0;
     // The stream keeps the object itself.
     virtual void SetTextOrientation(const DocumentProcessing::ITextOrientation* orientation) = 0;
-    // Appends an element of the page's storage; a text joins a text before it. Without notification.
+    // Appends an element of the page's storage; a text joins a text before it. Without notification. For another
+    // order, the main text is made anew: see IPageSection::RemoveMainText.
     virtual void Add(IPageElement* element) = 0;
     // The page texts of logical texts included, in place of the array's content.
     virtual void GetAllPageElementIds(Brv::CArray<CPageElementId>& ids) const = 0;

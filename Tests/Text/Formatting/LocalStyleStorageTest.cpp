@@ -281,8 +281,6 @@ TEST_F(LocalStyleStorage, WorksAfterItIsBound)
     EXPECT_EQ(style->ParagraphStyle(), nullptr);
     EXPECT_EQ(loaded->GetListInstanceById(list->GetId()), nullptr);
 
-    EXPECT_INTERNAL_ERROR_IN(loaded->Init(elsewhere), unitName);
-    EXPECT_EQ(loaded->GetGlobalStyleStorage(), nullptr);
     loaded->Init(document);
     loaded->Init(document);
     EXPECT_EQ(style->ParagraphStyle(), documentStyle);
@@ -292,6 +290,54 @@ TEST_F(LocalStyleStorage, WorksAfterItIsBound)
     EXPECT_EQ(style->ParagraphStyle(), nullptr);
     loaded->Clean();
     EXPECT_TRUE(loaded->IsEmpty());
+}
+
+// The page was saved, and its document was not.
+TEST_F(LocalStyleStorage, StandsInForStylesThatNobodyKnows)
+{
+    documentStyle->BaseFont()->Formatting()->SetFontSize(300, FMM_ALL);
+    const CFontStyleId italicId = addItalic(*page, documentStyle)->GetId();
+    const Testing::CBytes bytes = Testing::StoredBytes(*page);
+    for (const bool isBoundFirst : { false, true }) {
+        const CPtr<CGlobalStyleStorage> older(new CGlobalStyleStorage);
+        const CPtr<CLocalStyleStorage> opened(isBoundFirst ? new CLocalStyleStorage(older) : new CLocalStyleStorage);
+        Testing::LoadBytes(bytes, *opened);
+        opened->Init(older);
+        // As the texts of the page name it.
+        const CFontStyleId baseFontId = documentStyle->BaseFont()->GetId();
+        opened->StandInFor(documentStyle->GetId());
+        opened->StandInFor(baseFontId, documentStyle->GetId());
+        const IParagraphStyle* const standIn = opened->GetParagraphStyleById(documentStyle->GetId());
+        const IFontStyle* const italic = opened->GetFontStyleById(italicId);
+        EXPECT_EQ(italic->ParagraphStyle(), standIn);
+        EXPECT_TRUE(italic->Formatting()->IsItalic());
+        EXPECT_EQ(opened->GetFontStyleById(baseFontId)->Formatting()->GetFontSize(FMM_ALL), 300);
+        EXPECT_EQ(opened->GetFontStyleByFormatting(standIn, standIn->BaseFont()->Formatting(), 0), standIn->BaseFont());
+        EXPECT_EQ(addItalic(*opened, standIn), italic);
+
+        // It is neither saved nor stored.
+        EXPECT_TRUE(opened->IsEmpty());
+        opened->BeginDirectTranslationToGlobalStorage(older);
+        CFontFormatting bold(standIn->BaseFont()->Formatting());
+        bold.SetBold(true, FMM_ALL);
+        const CFontStyleId boldId = opened->AddFontStyleByFormatting(standIn, &bold, 0)->GetId();
+        opened->EndDirectTranslationToGlobalStorage();
+        opened->SaveLocalStylesChangesToGlobalStorage(older);
+        EXPECT_EQ(older->GetParagraphStyleCount(), 1);
+        EXPECT_EQ(FontStylesOf(*opened, standIn).size(), 4u);
+        opened->Check();
+
+        // The document has the style after all.
+        Testing::LoadBytes(Testing::StoredBytes(*document), *older);
+        const IParagraphStyle* const known = older->GetParagraphStyleById(documentStyle->GetId());
+        EXPECT_EQ(opened->GetFontStyleById(boldId)->ParagraphStyle(), known);
+        EXPECT_EQ(opened->GetFontStyleById(baseFontId), known->BaseFont());
+        EXPECT_FALSE(opened->IsEmpty());
+        opened->SaveLocalStylesChangesToGlobalStorage(older);
+        EXPECT_TRUE(opened->IsEmpty());
+        EXPECT_EQ(FontStylesOf(*older, known).size(), 3u);
+        older->Check();
+    }
 }
 
 TEST_F(LocalStyleStorage, KeepsItsArchiveForm)

@@ -22,6 +22,7 @@ public:
     virtual bool IsComplexRunningTitle() const = 0;
     // NoPageId when the page is not loaded.
     virtual unsigned GetPageId() const = 0;
-    // The headers and footers that this page shares with others; null when the page is not loaded.
+    // The headers and footers that this page shares with others; null when the page is not loaded. An internal
+    // error for a page in no series: IRunningTitleSeriesArray::ItemByPageId gives null then.
     virtual IRunningTitleSeries* GetSeries() const = 0;
 };

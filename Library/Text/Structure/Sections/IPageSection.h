@@ -13,6 +13,8 @@ public:
     // Null when there is none. There can be one at most.
     virtual IMainText* GetMainText() = 0;
     virtual IMainText* CreateMainText() = 0;
+    // One that is made anew has a new identifier. The document has to be built anew then, else the page can't
+    // be loaded again: see IDocumentStructure.h.
     virtual void RemoveMainText() = 0;
     virtual IIncutsGroups* IncutsGroups() = 0;
     virtual IFootnotes* Footnotes() = 0;
