@@ -61,18 +61,18 @@ CEditableDictionary::CEditableDictionary(const CUnicodeString& name, unsigned sh
 }
 
 CEditableDictionary::CEditableDictionary(
-    TEditableDictionaryType type, const CUnicodeString& name, const CUnicodeString& path, unsigned short language) :
+    TEditableDictionaryType type, const CUnicodeString& name, CUserDictionaryFile* file, unsigned short language) :
     type(type),
     externalName(type == EDT_Prohibiting ? MSG_EN_PROHIBITING_DICTIONARY_NAME.SubstParam(name) : name),
     language(language),
-    path(path)
+    file(file)
 {
-    Brv::Require(!path.IsEmpty() && (type == EDT_User || type == EDT_Prohibiting), unitName);
+    Brv::Require(!file->Path().IsEmpty() && (type == EDT_User || type == EDT_Prohibiting), unitName);
 }
 
 CPtr<Morphology::ILanguageProcessor> CEditableDictionary::GetDictionary() const
 {
-    return type == EDT_Predefined ? OpenStandardDictionary(language) : OpenUserDictionaryExt(path, language);
+    return type == EDT_Predefined ? OpenStandardDictionary(language) : OpenUserDictionaryExt(file->Path(), language);
 }
 
 bool CEditableDictionary::IsEmpty() const

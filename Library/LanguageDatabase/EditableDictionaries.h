@@ -2,6 +2,7 @@
 
 #include "BrevoObjects/Array.h"
 #include "LanguageDatabase/IEditableDictionaries.h"
+#include "LanguageDatabase/UserDictionaryFile.h"
 
 class CLanguageDatabase;
 class CStdLanguage;
@@ -13,7 +14,7 @@ public:
     CEditableDictionary(const Brv::CUnicodeString& name, unsigned short language);
     // A user or prohibiting dictionary of the language with this name.
     CEditableDictionary(
-        TEditableDictionaryType type, const Brv::CUnicodeString& name, const Brv::CUnicodeString& path, unsigned short language);
+        TEditableDictionaryType type, const Brv::CUnicodeString& name, CUserDictionaryFile* file, unsigned short language);
 
     Brv::CUnicodeString ExternalName() const override { return externalName; }
     TEditableDictionaryType Type() const override { return type; }
@@ -26,8 +27,8 @@ private:
     TEditableDictionaryType type;
     Brv::CUnicodeString externalName;
     unsigned short language;
-    // Empty for a standard dictionary.
-    Brv::CUnicodeString path;
+    // Null for a standard dictionary.
+    Brv::CPtr<CUserDictionaryFile> file;
 };
 
 class CEditableDictionaries : public IEditableDictionaries {

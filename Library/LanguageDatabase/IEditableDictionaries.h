@@ -1,4 +1,5 @@
 // The dictionaries behind the languages, for a user who wants to see and change them.
+// IStdSimpleLanguage.h shows how words get into a new one.
 #pragma once
 
 #include "Interfaces/IArray.h"

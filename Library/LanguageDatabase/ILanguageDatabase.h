@@ -44,7 +44,8 @@ public:
     virtual void GetDatabaseFilesInFolder(
         const Brv::CUnicodeString& folder, Brv::CArray<Brv::CUnicodeString>& files) const = 0;
 
-    // A folder without a database gets an empty one. After a failure the database is as it was.
+    // A folder without a database gets an empty one, and the client's properties stay. After a failure
+    // the database is as it was.
     virtual void LoadDatabase(const Brv::CUnicodeString& folder) = 0;
     virtual Brv::CUnicodeString GetDatabaseFolder() const = 0;
     virtual bool IsReadOnly() const = 0;

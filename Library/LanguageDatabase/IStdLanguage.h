@@ -43,7 +43,7 @@ public:
 
     // Whether an editable copy can be changed in everything.
     virtual bool CanMakeEditableCorrectly() const = 0;
-    // Without a name yet, and with dictionaries of its own.
+    // Without a name yet, and with dictionaries of its own, which stay as long as the copy does.
     virtual Brv::CPtr<IStdLanguage> CreateEditableUserCopy() = 0;
     virtual bool IsEditableLanguage() const = 0;
     virtual TStdLanguageCategory GetLanguageCategory() const = 0;

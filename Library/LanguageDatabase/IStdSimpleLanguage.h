@@ -1,15 +1,22 @@
 // A language of its own: letters, a LANGID and one dictionary. Every simple IStdLanguage is one of
 // these too; their attribute words are two.
 //
-// Words for the user dictionary of a new language are written when the collection has its copy, and before
-// EndEditDatabase. What is written for `language` later stays with it.
+// Words come into a language's own dictionary while the database is edited (ILanguageDatabase.h), when
+// the collection has the language: it has taken a copy, with a dictionary file of its own.
 //
-//   CheckedCast<IStdSimpleLanguage>(language)->SetUserDefinedDictionary();
-//   database->Languages()->Add(language);
-//   names.Add(language->InternalName());
-//   const CPtr<ITextLanguage> added = database->CreateTextLanguage(names, false);
-//   const IDictionaryDescription* const file = added->BaseLanguages()->Item(0)->Dictionaries()->Item(0);
-//   engine->CreateDictionary(langId, words, 0, CheckedCast<const IUserDictionaryDescription>(file)->GetPath(), nullptr, 0);
+//   simple->SetLanguage(language);          first: another LANGID later means a new, empty dictionary
+//   simple->SetUserDefinedDictionary();
+//   const int index = database->Languages()->Add(copy);      or Replace
+//   names.Add(database->Languages()->Item(index)->InternalName());
+//   const Brv::CPtr<ITextLanguage> text = database->CreateTextLanguage(names, false);
+//   IDictionaryDescription* description = text->BaseLanguages()->Item(0)->Dictionaries()->Item(0);
+//   path = dynamic_cast<IUserDictionaryDescription*>(description)->GetPath();
+//   engine->CreateDictionary(language, words, 0, path, nullptr, 0);      all words, old ones too
+//   database->EndEditDatabase();
+//
+// `engine` and `words` are those of Interfaces/Morphology/Engine.h. To change the words of a language
+// that is saved, Replace it by a copy, then write the words as above: the saved ones stay until the new
+// ones are saved. A copy that is added or replaced with once more brings the words that it was made with.
 #pragma once
 
 #include "LanguageDatabase/IStdLanguage.h"

@@ -31,7 +31,6 @@ CLanguageDatabase::CLanguageDatabase()
 
 CLanguageDatabase::~CLanguageDatabase()
 {
-    Brv::WarnOnError([this] { removeOutdatedDictionaries(); });
     Brv::WarnOnError([this] { SendGenericDeleteNotify(); });
 }
 
@@ -165,8 +164,10 @@ void CLanguageDatabase::LoadDatabase(const CUnicodeString& newFolder)
     openFile(newFolder, CFile::ReadOrCreate);
     try {
         const CMd5Digest digest = digestOfFile();
+        const bool isEmpty = databaseFile.GetLength() == 0;
+        content.HasProperties = !isEmpty;
         makeContent(content, newFolder, [this] { loadFile(); });
-        if (databaseFile.GetLength() == 0) {
+        if (isEmpty) {
             // Of an empty folder nobody is told.
             swapContent(content);
         } else {
@@ -228,11 +229,16 @@ void CLanguageDatabase::EndEditDatabase()
     Brv::Require(databaseFile.IsOpen(), unitName);
     // First of all, so that a failure of it leaves the database being edited.
     const Brv::CArray<unsigned char> bytes = Brv::StoreInMemory([this](Brv::CArchive& archive) { store(archive); });
+    const Brv::CObjectArray<CUserDictionaryFile> dictionaries = userDictionaries();
     savedFile.reset();
     lockFile([this] { databaseFile.ChangeLock(CFile::WriteKeepingContents); });
     try {
         Brv::CFileReplacement replacement(databaseFile.GetFileName());
         replacement.File().Write(bytes.Ptr(), bytes.Size());
+        // Whatever fails from here on, the saved languages have their words.
+        for (const CPtr<CUserDictionaryFile>& file : dictionaries) {
+            file->Keep();
+        }
         replacement.Commit();
         CMd5HashAlgorithm md5;
         md5.ProcessData(bytes.Ptr(), bytes.Size());
@@ -242,19 +248,22 @@ void CLanguageDatabase::EndEditDatabase()
         throw;
     }
     databaseFile.Close();
-    removeOutdatedDictionaries();
+    removeUnusedDictionaries();
 }
 
 void CLanguageDatabase::DetachDatabase()
 {
-    CContent content;
-    content.HasProperties = false;
-    makeContent(content, L"", [] {});
-    removeOutdatedDictionaries();
-    databaseFile.Abort();
-    SendGenericBeforeChangeNotify();
-    swapContent(content);
-    SendGenericAfterChangeNotify();
+    {
+        CContent content;
+        content.HasProperties = false;
+        makeContent(content, L"", [] {});
+        abandonFile();
+        SendGenericBeforeChangeNotify();
+        swapContent(content);
+        SendGenericAfterChangeNotify();
+    }
+    // The old languages are gone.
+    removeUnusedDictionaries();
 }
 
 void CLanguageDatabase::DeleteAll()

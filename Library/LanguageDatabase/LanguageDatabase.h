@@ -79,15 +79,15 @@ public:
     // Adds a copy, and lets it decide the direction of the text.
     static void AddBaseLanguage(ITextLanguage* textLanguage, const IBaseLanguage* baseLanguage);
 
-    // For the dictionaries of languages. New files are named without the folder.
-    Brv::CUnicodeString CreateNewUserDictionary(unsigned short language);
+    // For the dictionaries of languages.
+    Brv::CPtr<CUserDictionaryFile> CreateNewUserDictionary(unsigned short language);
     // The source may lie in any folder; of a missing one the copy is empty.
-    Brv::CUnicodeString MakeUserDictionaryCopy(const Brv::CUnicodeString& source, unsigned short language);
+    Brv::CPtr<CUserDictionaryFile> MakeUserDictionaryCopy(const CUserDictionaryFile& source, unsigned short language);
+    // The file that a stored language names, whether it is there or not.
+    Brv::CPtr<CUserDictionaryFile> FindDictionaryFile(const Brv::CUnicodeString& name) const;
     Brv::CUnicodeString PrecompileRegularExpression(const Brv::CUnicodeString& expression, unsigned short language) const;
     Brv::CPtr<IRegExpCheckingResult> CheckRegularExpression(const Brv::CUnicodeString& expression, unsigned short language,
         const Brv::CArray<Brv::CUnicodeString>& excluded) const;
-    // Appends the names of the files that languages use, as often as they do.
-    void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const;
 
 private:
     // Everything that depends on the folder.
@@ -114,6 +114,9 @@ private:
     mutable CLanguagesCache languagesCache;
     // From the first new dictionary to the end of editing.
     std::unique_ptr<CNewUserDictionaryGenerator> newUserDictionaryGenerator;
+    // Those made here, by their paths, until nobody else holds them at the end of editing: meanwhile
+    // stored languages that name them may be loaded again.
+    Brv::CMap<Brv::CUnicodeString, Brv::CPtr<CUserDictionaryFile>> newDictionaries;
     Brv::CFile databaseFile;
     // Of the file as it was when the languages here were the same. None while they have edits that
     // could not be saved.
@@ -143,7 +146,9 @@ private:
     void loadFromStream(Brv::CArchive& archive);
     void loadCarriedFile(Brv::CArchive& archive);
     void changeDictionaryFileName(const Brv::CUnicodeString& oldName, const Brv::CUnicodeString& newName);
-    void removeOutdatedDictionaries();
+    // Those that languages use, as often as they do.
+    Brv::CObjectArray<CUserDictionaryFile> userDictionaries() const;
+    void removeUnusedDictionaries();
 
     Brv::CPtr<ITextLanguage> createTextLanguage(const Brv::CUnicodeString& name) const;
     Brv::CPtr<ITextLanguage> createCompoundTextLanguage(const Brv::CArray<Brv::CUnicodeString>& names) const;
@@ -152,6 +157,8 @@ private:
     void initializeStandardDictionaries();
     bool hasStandardDictionary(unsigned short language) const;
     CNewUserDictionaryGenerator& getNewUserDictionaryGenerator();
+    template<class TMake>
+    Brv::CPtr<CUserDictionaryFile> addNewDictionary(TMake make);
     void initializeDictionaries(CRegExpCompiler& compiler, const Brv::CArray<Brv::CUnicodeString>& excluded) const;
     void linkWithWordCustomDictionary(ITextLanguage* textLanguage) const;
 };

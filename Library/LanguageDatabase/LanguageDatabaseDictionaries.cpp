@@ -134,28 +134,50 @@ CNewUserDictionaryGenerator& CLanguageDatabase::getNewUserDictionaryGenerator()
         auto generator = std::make_unique<CNewUserDictionaryGenerator>(folder);
         CArray<CUnicodeString> names;
         FileSystem::GetFilesInDir(folder, USER_DIC_MASK, names);
-        AddUserDictionaryFiles(names);
+        for (const CPtr<CUserDictionaryFile>& file : userDictionaries()) {
+            names.Add(file->Name());
+        }
+        for (int i = newDictionaries.GetFirstPosition(); i != Brv::NotFound; i = newDictionaries.GetNextPosition(i)) {
+            names.Add(newDictionaries.GetValue(i)->Name());
+        }
         generator->SetExistingDictionaries(names);
         newUserDictionaryGenerator = std::move(generator);
     }
     return *newUserDictionaryGenerator;
 }
 
-CUnicodeString CLanguageDatabase::CreateNewUserDictionary(unsigned short language)
+// What can't be made leaves nothing on the disk.
+template<class TMake>
+CPtr<CUserDictionaryFile> CLanguageDatabase::addNewDictionary(TMake make)
 {
-    return getNewUserDictionaryGenerator().CreateNewDictionary(language);
+    const CUnicodeString name = getNewUserDictionaryGenerator().CreateNewDictionaryName();
+    CPtr<CUserDictionaryFile> file(new CUserDictionaryFile(name, GetDictionaryPathName(name), CUserDictionaryFile::New));
+    make(file->Path());
+    newDictionaries.Set(file->Path(), file);
+    return file;
 }
 
-CUnicodeString CLanguageDatabase::MakeUserDictionaryCopy(const CUnicodeString& source, unsigned short language)
+CPtr<CUserDictionaryFile> CLanguageDatabase::CreateNewUserDictionary(unsigned short language)
 {
-    CNewUserDictionaryGenerator& generator = getNewUserDictionaryGenerator();
-    if (!exists(source)) {
-        return generator.CreateNewDictionary(language);
+    return addNewDictionary([&](const CUnicodeString& path) { CreateEmptyUserDictionary(language, path); });
+}
+
+CPtr<CUserDictionaryFile> CLanguageDatabase::MakeUserDictionaryCopy(const CUserDictionaryFile& source, unsigned short language)
+{
+    if (!exists(source.Path())) {
+        return CreateNewUserDictionary(language);
     }
-    const CUnicodeString name = generator.CreateNewDictionaryName();
-    generator.AddCreatedDictionary(name);
-    FileSystem::Copy(source, GetDictionaryPathName(name));
-    return name;
+    return addNewDictionary([&](const CUnicodeString& path) { FileSystem::Copy(source.Path(), path); });
+}
+
+CPtr<CUserDictionaryFile> CLanguageDatabase::FindDictionaryFile(const CUnicodeString& name) const
+{
+    const CUnicodeString path = folder.IsEmpty() ? CUnicodeString() : GetDictionaryPathName(name);
+    CPtr<CUserDictionaryFile> file;
+    if (!newDictionaries.Lookup(path, file)) {
+        file = new CUserDictionaryFile(name, path, CUserDictionaryFile::Kept);
+    }
+    return file;
 }
 
 void CLanguageDatabase::initializeDictionaries(CRegExpCompiler& compiler, const CArray<CUnicodeString>& excluded) const

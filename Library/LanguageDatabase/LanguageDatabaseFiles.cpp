@@ -56,16 +56,20 @@ void storeFile(CArchive& archive, const CUnicodeString& path)
 
 } // namespace
 
-void CLanguageDatabase::AddUserDictionaryFiles(CArray<CUnicodeString>& files) const
+Brv::CObjectArray<CUserDictionaryFile> CLanguageDatabase::userDictionaries() const
 {
+    Brv::CObjectArray<CUserDictionaryFile> files;
     for (const CPtr<CStdLanguage>& language : languages->All()) {
         language->AddUserDictionaryFiles(files);
     }
+    return files;
 }
 
 void CLanguageDatabase::AddAllDatabaseFiles(CArray<CUnicodeString>& files) const
 {
-    AddUserDictionaryFiles(files);
+    for (const CPtr<CUserDictionaryFile>& file : userDictionaries()) {
+        files.Add(file->Name());
+    }
     files.Add(DATABASE_FILE_NAME);
 }
 
@@ -78,22 +82,16 @@ void CLanguageDatabase::GetDatabaseFilesInFolder(const CUnicodeString& anyFolder
     }
 }
 
-void CLanguageDatabase::removeOutdatedDictionaries()
+void CLanguageDatabase::removeUnusedDictionaries()
 {
-    if (newUserDictionaryGenerator == nullptr) {
-        return;
-    }
     // It serves one period of editing only.
-    const std::unique_ptr<CNewUserDictionaryGenerator> generator = std::move(newUserDictionaryGenerator);
-    CArray<CUnicodeString> usedNames;
-    AddUserDictionaryFiles(usedNames);
-    const CSortedFileNames used(usedNames);
-    CArray<CUnicodeString> createdNames;
-    generator->GetCreatedDictionaries(createdNames);
-    for (const CUnicodeString& name : createdNames) {
-        if (!used.Contains(name)) {
-            FileSystem::RemoveIgnoreErrors(GetDictionaryPathName(name));
+    newUserDictionaryGenerator = nullptr;
+    for (int i = newDictionaries.GetFirstPosition(); i != Brv::NotFound;) {
+        const int next = newDictionaries.GetNextPosition(i);
+        if (newDictionaries.GetValue(i)->ReferenceCount() == 1) {
+            newDictionaries.DeleteAt(i);
         }
+        i = next;
     }
 }
 
@@ -117,13 +115,11 @@ void CLanguageDatabase::SerializeToStream(CArchive& archive)
 void CLanguageDatabase::storeToStream(CArchive& archive)
 {
     store(archive);
-    CArray<CUnicodeString> files;
-    AddUserDictionaryFiles(files);
+    const Brv::CObjectArray<CUserDictionaryFile> files = userDictionaries();
     archive.WriteSmallValue(files.Size());
-    for (const CUnicodeString& name : files) {
-        const CUnicodeString path = GetDictionaryPathName(name);
-        archive << name;
-        storeFile(archive, path);
+    for (const CPtr<CUserDictionaryFile>& file : files) {
+        archive << file->Name();
+        storeFile(archive, file->Path());
     }
 }
 

@@ -1,6 +1,5 @@
 #include "LanguageDatabase/NewUserDictionaryGenerator.h"
 
-#include "LanguageDatabase/MorphologyHolder.h"
 #include "ObjectLibrary/Format.h"
 
 using Brv::CUnicodeString;
@@ -39,18 +38,4 @@ CUnicodeString CNewUserDictionaryGenerator::CreateNewDictionaryName()
             return name;
         }
     }
-}
-
-CUnicodeString CNewUserDictionaryGenerator::CreateNewDictionary(unsigned short language)
-{
-    const CUnicodeString name = CreateNewDictionaryName();
-    AddCreatedDictionary(name);
-    CreateEmptyUserDictionary(language, Brv::FileSystem::Merge(folder, name));
-    return name;
-}
-
-void CNewUserDictionaryGenerator::AddCreatedDictionary(const CUnicodeString& name)
-{
-    Brv::Require(!name.IsEmpty(), unitName);
-    createdNames.Add(name);
 }

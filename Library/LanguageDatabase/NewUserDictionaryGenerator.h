@@ -1,6 +1,4 @@
-// Makes new user dictionaries in the folder of a language database: 0.qlx, 1.qlx ...
-//
-// It remembers what it made, so that dictionaries which no language needs in the end can go.
+// Names new user dictionaries in the folder of a language database: 0.qlx, 1.qlx ...
 #pragma once
 
 #include "LanguageDatabase/SortedFileNames.h"
@@ -19,14 +17,9 @@ public:
 
     // A free name, never given twice; the caller makes the file.
     Brv::CUnicodeString CreateNewDictionaryName();
-    // The name of a new and empty dictionary.
-    Brv::CUnicodeString CreateNewDictionary(unsigned short language);
-    void AddCreatedDictionary(const Brv::CUnicodeString& name);
-    void GetCreatedDictionaries(Brv::CArray<Brv::CUnicodeString>& names) const { createdNames.CopyTo(names); }
 
 private:
     Brv::CUnicodeString folder;
     int counter = 0;
     CSortedFileNames existingNames;
-    Brv::CArray<Brv::CUnicodeString> createdNames;
 };

@@ -5,9 +5,6 @@
 #include "LanguageDatabase/LanguageDatabase.h"
 #include "Languages/Languages.h"
 #include "Mosswick/SpecialCharacters.h"
-#include "ObjectLibrary/FileSystem.h"
-
-#include <utility>
 
 using Brv::CPtr;
 using Brv::CUnicodeString;
@@ -172,37 +169,36 @@ void CStdLanguage::SetProhibitingGrammarsLanguage(unsigned short language)
     Brv::Require(Languages::IsValidId(language), unitName);
     if (language != prohibitingGrammarsLanguage) {
         prohibitingGrammarsLanguage = language;
-        prohibitingDictionaryFile = CUnicodeString();
+        prohibitingDictionary = nullptr;
     }
 }
 
 void CStdLanguage::ChangeProhibitingDictionaryFile(const CUnicodeString& name)
 {
-    Brv::Require(!prohibitingDictionaryFile.IsEmpty() && !Database().IsReadOnly(), unitName);
-    prohibitingDictionaryFile = name;
+    Brv::Require(prohibitingDictionary != nullptr && !Database().IsReadOnly(), unitName);
+    prohibitingDictionary = Database().FindDictionaryFile(name);
 }
 
 void CStdLanguage::SetUseProhibitingDictionary(bool isUsed)
 {
     requireEditable();
-    if (isUsed == !prohibitingDictionaryFile.IsEmpty()) {
+    if (isUsed == (prohibitingDictionary != nullptr)) {
         return;
     }
-    prohibitingDictionaryFile = isUsed ? Database().CreateNewUserDictionary(prohibitingGrammarsLanguage) : CUnicodeString();
+    prohibitingDictionary = isUsed ? Database().CreateNewUserDictionary(prohibitingGrammarsLanguage) : nullptr;
 }
 
 CPtr<IEditableDictionary> CStdLanguage::GetProhibitingDictionary() const
 {
-    if (prohibitingDictionaryFile.IsEmpty()) {
+    if (prohibitingDictionary == nullptr) {
         return nullptr;
     }
-    return new CEditableDictionary(EDT_Prohibiting, ExternalName(), Database().GetDictionaryPathName(prohibitingDictionaryFile),
-        prohibitingGrammarsLanguage);
+    return new CEditableDictionary(EDT_Prohibiting, ExternalName(), prohibitingDictionary, prohibitingGrammarsLanguage);
 }
 
 bool CStdLanguage::IsProhibitingDictionaryEmpty() const
 {
-    return prohibitingDictionaryFile.IsEmpty() || GetProhibitingDictionary()->IsEmpty();
+    return prohibitingDictionary == nullptr || GetProhibitingDictionary()->IsEmpty();
 }
 
 void CStdLanguage::SetProhibitingRegularExpression(const CUnicodeString& expression)
@@ -235,10 +231,10 @@ CPtr<ITextLanguage> CStdLanguage::CreateTextLanguage() const
     CPtr<ITextLanguage> result = Brv::DuplicateObject<ITextLanguage>(TextLanguage());
     IDictionaryDescriptions* const prohibiting = result->ProhibitingDictionaries();
     prohibiting->DeleteAll();
-    if (!prohibitingDictionaryFile.IsEmpty()) {
+    if (prohibitingDictionary != nullptr) {
         const CPtr<IUserDictionaryDescription> dictionary =
             Brv::CreateObject<IUserDictionaryDescription>(L"Recognizer.UserDictionaryDescription");
-        dictionary->SetPath(Database().GetDictionaryPathName(prohibitingDictionaryFile));
+        dictionary->SetPath(prohibitingDictionary->Path());
         prohibiting->Add(dictionary);
     }
     if (!prohibitingRegularExpression.IsEmpty()) {
@@ -266,37 +262,36 @@ CPtr<IStdLanguage> CStdLanguage::CreateEditableUserCopy()
         copy->predefinedLanguage = nullptr;
     }
     copy->textLanguage->SetInternalName(CUnicodeString(&UserNameMark, 1));
-    copy->takeDictionaries(Database());
+    copy->takeDictionaries(*this);
     return copy;
 }
 
 CPtr<CStdLanguage> CStdLanguage::DuplicateLanguageWithDictionaries(CLanguageDatabase& target) const
 {
     CPtr<CStdLanguage> copy = copyRecord(target);
-    copy->takeDictionaries(Database());
+    copy->takeDictionaries(*this);
     return copy;
 }
 
-void CStdLanguage::takeDictionaries(const CLanguageDatabase& source)
+void CStdLanguage::takeDictionaries(const CStdLanguage& source)
 {
     CNewDictionaries dictionaries(*this);
     MakeUserDictionariesUniq(source);
     dictionaries.Keep();
 }
 
-void CStdLanguage::MakeUserDictionariesUniq(const CLanguageDatabase& source)
+void CStdLanguage::MakeUserDictionariesUniq(const CStdLanguage& source)
 {
-    const CUnicodeString file = std::exchange(prohibitingDictionaryFile, CUnicodeString());
-    if (!file.IsEmpty()) {
-        prohibitingDictionaryFile =
-            Database().MakeUserDictionaryCopy(source.GetDictionaryPathName(file), prohibitingGrammarsLanguage);
+    prohibitingDictionary = nullptr;
+    if (source.prohibitingDictionary != nullptr) {
+        prohibitingDictionary = Database().MakeUserDictionaryCopy(*source.prohibitingDictionary, prohibitingGrammarsLanguage);
     }
 }
 
-void CStdLanguage::AddUserDictionaryFiles(Brv::CArray<CUnicodeString>& files) const
+void CStdLanguage::AddUserDictionaryFiles(Brv::CObjectArray<CUserDictionaryFile>& files) const
 {
-    if (!prohibitingDictionaryFile.IsEmpty()) {
-        files.Add(prohibitingDictionaryFile);
+    if (prohibitingDictionary != nullptr) {
+        files.Add(prohibitingDictionary);
     }
 }
 
@@ -306,10 +301,10 @@ CNewDictionaries::~CNewDictionaries()
         return;
     }
     Brv::WarnOnError([this] {
-        Brv::CArray<CUnicodeString> files;
+        Brv::CObjectArray<CUserDictionaryFile> files;
         language->AddUserDictionaryFiles(files);
-        for (const CUnicodeString& file : files) {
-            Brv::FileSystem::RemoveIgnoreErrors(language->Database().GetDictionaryPathName(file));
+        for (const CPtr<CUserDictionaryFile>& file : files) {
+            file->Remove();
         }
     });
 }

@@ -8,6 +8,7 @@
 #include "Interfaces/OwnerLink.h"
 #include "Interfaces/PropertySetImpl.h"
 #include "LanguageDatabase/IStdLanguage.h"
+#include "LanguageDatabase/UserDictionaryFile.h"
 
 class CLanguageDatabase;
 
@@ -39,7 +40,7 @@ public:
     Brv::CPtr<IRegExpCheckingResult> CheckProhibitingRegularExpression() const override;
     Brv::CUnicodeString GetRecognitionLetters() const override;
     bool IsProhibitingDictionaryEmpty() const override;
-    Brv::CUnicodeString GetProhibitingDictionaryFile() const override { return prohibitingDictionaryFile; }
+    Brv::CUnicodeString GetProhibitingDictionaryFile() const override { return NameOf(prohibitingDictionary); }
 
     virtual TStdLanguageType GetType() const = 0;
     // Makes this a predefined language.
@@ -48,11 +49,11 @@ public:
     virtual Brv::CPtr<ITextLanguage> CreateTextLanguage() const;
     // The record of the derived class contains this one.
     void Serialize(Brv::CArchive& archive) override;
-    // Replaces the dictionary files, which lie in the folder of `source`, by copies that no other
-    // language uses. After a failure it names only those that are made.
-    virtual void MakeUserDictionariesUniq(const CLanguageDatabase& source);
-    // Appends the names of its dictionary files.
-    virtual void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const;
+    // Takes copies of the dictionaries of `source`, which it is a copy of, in place of its own. After
+    // a failure it has only those that are made.
+    virtual void MakeUserDictionariesUniq(const CStdLanguage& source);
+    // Appends its dictionary files.
+    virtual void AddUserDictionaryFiles(Brv::CObjectArray<CUserDictionaryFile>& files) const;
 
     // The database; without it an internal error.
     CLanguageDatabase& Database() const { return *database.Get({ L"LanguageDatabase/StdLanguage", 2 }); }
@@ -72,6 +73,8 @@ public:
     // Names without the characters that have a meaning in names of languages.
     static Brv::CUnicodeString CoverSpecialCharacters(const Brv::CUnicodeString& text);
     static Brv::CUnicodeString UncoverSpecialCharacters(const Brv::CUnicodeString& text);
+    // Empty without a file.
+    static Brv::CUnicodeString NameOf(const CUserDictionaryFile* file) { return file != nullptr ? file->Name() : L""; }
     // What a user makes of an internal name, whether there is such a language or not.
     static Brv::CUnicodeString GetMostAccurateExternalName(const Brv::CUnicodeString& internalName);
 
@@ -80,8 +83,8 @@ protected:
     void Serialize(Brv::CArchive& archive, int version);
     // The number by which old records know a language.
     static short readOldLanguageNumber(Brv::CArchive& archive, int version);
-    // An empty name, or one that stays in the database's folder.
-    static Brv::CUnicodeString readDictionaryFile(Brv::CArchive& archive);
+    // Null for an empty name. Any other must stay in the database's folder.
+    Brv::CPtr<CUserDictionaryFile> readDictionaryFile(Brv::CArchive& archive) const;
 
     void requireEditable() const;
     void setTextLetterSet(TTextLanguageCharacterSet set, const Brv::CUnicodeString& letters);
@@ -97,14 +100,15 @@ private:
     bool isEditable = true;
 
     unsigned short prohibitingGrammarsLanguage;
-    Brv::CUnicodeString prohibitingDictionaryFile;
+    // Null when there is none.
+    Brv::CPtr<CUserDictionaryFile> prohibitingDictionary;
     Brv::CUnicodeString prohibitingRegularExpression;
 
     void store(Brv::CArchive& archive);
     void loadOldUserLanguage(Brv::CArchive& archive, int version);
     void loadLanguageSource(Brv::CArchive& archive, int version);
     Brv::CPtr<CStdLanguage> copyRecord(CLanguageDatabase& target) const;
-    void takeDictionaries(const CLanguageDatabase& source);
+    void takeDictionaries(const CStdLanguage& source);
 };
 
 // The dictionaries of a language that is being made: unless it is kept, they go with the scope.

@@ -8,6 +8,7 @@
 
 #include "LanguageDatabase/StdLanguage.h"
 
+#include "LanguageDatabase/LanguageDatabase.h"
 #include "Languages/OldGlossaneSupport.h"
 #include "ObjectLibrary/Archive.h"
 #include "ObjectLibrary/FileSystem.h"
@@ -55,14 +56,15 @@ void CStdLanguage::Serialize(CArchive& archive, int version)
         archive >> prohibitingGrammarsLanguage;
     }
     archive >> prohibitingRegularExpression;
-    prohibitingDictionaryFile = readDictionaryFile(archive);
+    prohibitingDictionary = readDictionaryFile(archive);
     loadLanguageSource(archive, version);
 }
 
 void CStdLanguage::store(CArchive& archive)
 {
     CPropertySetImpl::Serialize(archive);
-    archive << GetAllAttributes() << prohibitingGrammarsLanguage << prohibitingRegularExpression << prohibitingDictionaryFile;
+    archive << GetAllAttributes() << prohibitingGrammarsLanguage << prohibitingRegularExpression
+            << NameOf(prohibitingDictionary);
     const bool hasTextLanguage = textLanguage.Ptr() != nullptr;
     archive << hasTextLanguage;
     if (hasTextLanguage) {
@@ -121,7 +123,7 @@ void CStdLanguage::loadOldUserLanguage(CArchive& archive, int version)
             archive.ReadSmallValue();
         }
     }
-    prohibitingDictionaryFile = hasFile ? readDictionaryFile(archive) : CUnicodeString();
+    prohibitingDictionary = hasFile ? readDictionaryFile(archive) : nullptr;
     archive >> prohibitingRegularExpression;
     Brv::Require(name.IsEmpty() || name[0] == UserNameMark, unitName);
 }
@@ -141,12 +143,15 @@ short CStdLanguage::readOldLanguageNumber(CArchive& archive, int version)
     return static_cast<short>(longNumber);
 }
 
-CUnicodeString CStdLanguage::readDictionaryFile(CArchive& archive)
+Brv::CPtr<CUserDictionaryFile> CStdLanguage::readDictionaryFile(CArchive& archive) const
 {
     CUnicodeString name;
     archive >> name;
-    if (!name.IsEmpty() && !Brv::FileSystem::IsPlainName(name)) {
+    if (name.IsEmpty()) {
+        return nullptr;
+    }
+    if (!Brv::FileSystem::IsPlainName(name)) {
         archive.RaiseBadArchive();
     }
-    return name;
+    return Database().FindDictionaryFile(name);
 }

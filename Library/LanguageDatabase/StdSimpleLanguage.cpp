@@ -67,7 +67,7 @@ CPtr<TDescription> addDescription(IDictionaryDescriptions* descriptions, const w
 void CStdSimpleLanguage::InitializeFromPredefined(const IPredefinedLanguage* predefined)
 {
     CStdLanguage::InitializeFromPredefined(predefined);
-    setDictionary(SDT_None, L"", L"");
+    setDictionary(SDT_None, L"", nullptr);
     if (BaseLanguages()->Count() != 1) {
         return;
     }
@@ -150,9 +150,9 @@ void CStdSimpleLanguage::SetLanguage(unsigned short language)
     }
     // The new file comes first: it is what can fail.
     if (!Database().IsDictionarySupported(language, dictionaryType)) {
-        setDictionary(SDT_None, L"", L"");
+        setDictionary(SDT_None, L"", nullptr);
     } else if (dictionaryType == SDT_UserDefined) {
-        userDictionaryFile = Database().CreateNewUserDictionary(language);
+        userDictionary = Database().CreateNewUserDictionary(language);
     }
     moveLetters(oldLanguage, language);
     baseLanguage()->SetLanguage(language);
@@ -166,24 +166,24 @@ void CStdSimpleLanguage::moveLetters(unsigned short oldLanguage, unsigned short 
     }
 }
 
-void CStdSimpleLanguage::setDictionary(TStdDictionaryType type, const CUnicodeString& expression, const CUnicodeString& file)
+void CStdSimpleLanguage::setDictionary(TStdDictionaryType type, const CUnicodeString& expression, CUserDictionaryFile* file)
 {
     dictionaryType = type;
     regularExpression = expression;
-    userDictionaryFile = file;
+    userDictionary = file;
 }
 
 void CStdSimpleLanguage::SetNoDictionary()
 {
     requireEditable();
-    setDictionary(SDT_None, L"", L"");
+    setDictionary(SDT_None, L"", nullptr);
 }
 
 void CStdSimpleLanguage::SetPredefinedDictionary()
 {
     requireEditable();
     Brv::Require(Database().IsDictionarySupported(GetLanguage(), SDT_Predefined), unitName);
-    setDictionary(SDT_Predefined, L"", L"");
+    setDictionary(SDT_Predefined, L"", nullptr);
 }
 
 void CStdSimpleLanguage::SetUserDefinedDictionary()
@@ -197,7 +197,7 @@ void CStdSimpleLanguage::SetUserDefinedDictionary()
 
 void CStdSimpleLanguage::SetRegularExpression(const CUnicodeString& expression)
 {
-    setDictionary(SDT_RegularExpression, expression, L"");
+    setDictionary(SDT_RegularExpression, expression, nullptr);
 }
 
 CUnicodeString CStdSimpleLanguage::GetRegularExpression() const
@@ -216,36 +216,37 @@ CPtr<IRegExpCheckingResult> CStdSimpleLanguage::CheckRegularExpression() const
 
 void CStdSimpleLanguage::ChangeUserDictionaryFile(const CUnicodeString& name)
 {
-    Brv::Require(!Database().IsReadOnly() && dictionaryType == SDT_UserDefined && !userDictionaryFile.IsEmpty(), unitName);
-    userDictionaryFile = name;
+    Brv::Require(!Database().IsReadOnly() && dictionaryType == SDT_UserDefined && userDictionary != nullptr, unitName);
+    userDictionary = Database().FindDictionaryFile(name);
 }
 
 CUnicodeString CStdSimpleLanguage::GetUserDictionaryFileFullPath() const
 {
-    Brv::Require(!userDictionaryFile.IsEmpty(), unitName);
-    return Database().GetDictionaryPathName(userDictionaryFile);
+    Brv::Require(userDictionary != nullptr, unitName);
+    return userDictionary->Path();
 }
 
 CPtr<IEditableDictionary> CStdSimpleLanguage::GetUserDictionary() const
 {
     Brv::Require(dictionaryType == SDT_UserDefined, unitName);
-    return new CEditableDictionary(EDT_User, ExternalName(), GetUserDictionaryFileFullPath(), GetLanguage());
+    return new CEditableDictionary(EDT_User, ExternalName(), userDictionary, GetLanguage());
 }
 
-void CStdSimpleLanguage::MakeUserDictionariesUniq(const CLanguageDatabase& source)
+void CStdSimpleLanguage::MakeUserDictionariesUniq(const CStdLanguage& source)
 {
-    const CUnicodeString file = std::exchange(userDictionaryFile, CUnicodeString());
+    userDictionary = nullptr;
     CStdLanguage::MakeUserDictionariesUniq(source);
-    if (!file.IsEmpty()) {
-        userDictionaryFile = Database().MakeUserDictionaryCopy(source.GetDictionaryPathName(file), GetLanguage());
+    const CPtr<CUserDictionaryFile>& words = Brv::CheckedCast<CStdSimpleLanguage>(&source)->userDictionary;
+    if (words != nullptr) {
+        userDictionary = Database().MakeUserDictionaryCopy(*words, GetLanguage());
     }
 }
 
-void CStdSimpleLanguage::AddUserDictionaryFiles(Brv::CArray<CUnicodeString>& files) const
+void CStdSimpleLanguage::AddUserDictionaryFiles(Brv::CObjectArray<CUserDictionaryFile>& files) const
 {
     CStdLanguage::AddUserDictionaryFiles(files);
-    if (!userDictionaryFile.IsEmpty()) {
-        files.Add(userDictionaryFile);
+    if (userDictionary != nullptr) {
+        files.Add(userDictionary);
     }
 }
 

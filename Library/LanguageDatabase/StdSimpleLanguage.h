@@ -13,8 +13,8 @@ public:
     void InitializeFromPredefined(const IPredefinedLanguage* predefined) override;
     Brv::CPtr<ITextLanguage> CreateTextLanguage() const override;
     void Serialize(Brv::CArchive& archive) override;
-    void MakeUserDictionariesUniq(const CLanguageDatabase& source) override;
-    void AddUserDictionaryFiles(Brv::CArray<Brv::CUnicodeString>& files) const override;
+    void MakeUserDictionariesUniq(const CStdLanguage& source) override;
+    void AddUserDictionaryFiles(Brv::CObjectArray<CUserDictionaryFile>& files) const override;
 
     Brv::CUnicodeString GetLetterSet(TStdSimpleLanguageLetterSet set) const override { return Brv::UnicodeStr(Letters(set)); }
     void SetLetterSet(TStdSimpleLanguageLetterSet set, const Brv::CUnicodeString& letters) override;
@@ -37,7 +37,7 @@ public:
     // The set as its characters. Those of the prefixes and suffixes stand in two places.
     Brv::CUnicodeSet Letters(TStdSimpleLanguageLetterSet set) const;
     // Empty without a user dictionary.
-    const Brv::CUnicodeString& UserDictionaryFile() const { return userDictionaryFile; }
+    Brv::CUnicodeString UserDictionaryFile() const { return NameOf(userDictionary); }
     Brv::CUnicodeString GetUserDictionaryFileFullPath() const;
     // The file has got another name.
     void ChangeUserDictionaryFile(const Brv::CUnicodeString& name);
@@ -46,11 +46,11 @@ public:
 
 private:
     TStdDictionaryType dictionaryType = SDT_None;
-    // Each is empty unless the dictionary is of its type.
+    // Each is empty or null unless the dictionary is of its type.
     Brv::CUnicodeString regularExpression;
-    Brv::CUnicodeString userDictionaryFile;
+    Brv::CPtr<CUserDictionaryFile> userDictionary;
 
-    void setDictionary(TStdDictionaryType type, const Brv::CUnicodeString& expression, const Brv::CUnicodeString& file);
+    void setDictionary(TStdDictionaryType type, const Brv::CUnicodeString& expression, CUserDictionaryFile* file);
     void moveLetters(unsigned short oldLanguage, unsigned short newLanguage);
     unsigned short findCommonLanguage() const;
     void linkDictionary(IDictionaryDescriptions* descriptions) const;

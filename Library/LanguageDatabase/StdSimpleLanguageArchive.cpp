@@ -35,11 +35,11 @@ void CStdSimpleLanguage::Serialize(CArchive& archive)
     archive.SerializeSmallValue(dictionaryType);
     archive.Serialize(regularExpression);
     if (archive.IsStoring()) {
-        archive << userDictionaryFile;
+        archive << UserDictionaryFile();
         return;
     }
     IStdSimpleLanguage::ChangeAttributes(~0u, attributes);
-    userDictionaryFile = readDictionaryFile(archive);
+    userDictionary = readDictionaryFile(archive);
     checkDictionary(archive);
 }
 
@@ -74,7 +74,7 @@ void CStdSimpleLanguage::loadOldDictionary(CArchive& archive, int version)
 {
     const auto type = static_cast<TStdDictionaryType>(archive.ReadSmallValue());
     CUnicodeString expression;
-    CUnicodeString file;
+    Brv::CPtr<CUserDictionaryFile> file;
     if (version >= 3 || type == SDT_RegularExpression) {
         archive >> expression;
     }
@@ -92,7 +92,7 @@ void CStdSimpleLanguage::loadOldDictionary(CArchive& archive, int version)
 void CStdSimpleLanguage::checkDictionary(const CArchive& archive) const
 {
     const bool isKnownType = dictionaryType >= SDT_None && dictionaryType <= SDT_RegularExpression;
-    if (!isKnownType || (dictionaryType == SDT_UserDefined && userDictionaryFile.IsEmpty())) {
+    if (!isKnownType || (dictionaryType == SDT_UserDefined && userDictionary == nullptr)) {
         archive.RaiseBadArchive();
     }
 }

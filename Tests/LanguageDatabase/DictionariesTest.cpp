@@ -172,13 +172,98 @@ TEST_F(Dictionaries, GoWhenNoLanguageNeedsThemAfterEditing)
 {
     Testing::WriteBytes(folder / L"0.qlx", "");
     AddWithWords(*database, L"Mine", { L"word" });
-    const CPtr<IStdLanguage> unused = CopyOf(*database, L"@Mine", L"Unused");
-    const CUnicodeString unusedPath = DictionaryPath(unused);
-    EXPECT_EQ(Testing::ReadDictionary(unusedPath), TWords{ L"word" });
+    CopyOf(*database, L"@Mine", L"Dropped");
+    CPtr<IStdLanguage> copy = CopyOf(*database, L"@Mine", L"Edited");
+    const CUnicodeString used = Brv::FileSystem::GetNameExt(DictionaryPath(Find(*database, L"@Mine")));
+    const CUnicodeString copied = Brv::FileSystem::GetNameExt(DictionaryPath(copy));
+    const auto files = [&] {
+        Brv::CArray<CUnicodeString> names;
+        Brv::FileSystem::GetFilesInDir(folder.Path(), L"*.qlx", names);
+        return NamesIn(names);
+    };
+    saveAndEdit();
+    EXPECT_EQ(files(), (TNames{ L"0.qlx", used.Ptr(), copied.Ptr() })) << "a client still edits its copy";
+    copy = nullptr;
+    saveAndEdit();
+    EXPECT_EQ(files(), (TNames{ L"0.qlx", used.Ptr() }));
+
+    AddWithWords(*database, L"Lost", { L"lost" });
+    copy = CopyOf(*database, L"@Lost", L"Edited");
+    database->DetachDatabase();
+    EXPECT_EQ(files().size(), 3u);
+    EXPECT_EQ(WordsOf(*Simple(copy)->GetUserDictionary()), TWords{ L"lost" });
+    database = nullptr;
+    EXPECT_EQ(WordsOf(*Simple(copy)->GetUserDictionary()), TWords{ L"lost" });
+    copy = nullptr;
+    EXPECT_EQ(files(), (TNames{ L"0.qlx", used.Ptr() }));
+    EXPECT_EQ(Testing::ReadDictionary(folder / used), TWords{ L"word" });
+}
+
+// A dialog with a button that applies its changes and leaves it open.
+TEST_F(Dictionaries, StayWithACopyThatIsUsedAfterASave)
+{
+    const auto wordsOf = [&](const wchar_t* name) { return WordsOf(*Simple(Find(*database, name))->GetUserDictionary()); };
+    AddWithWords(*database, L"Mine", { L"mine" });
+    saveAndEdit();
+    const CPtr<IStdLanguage> copy = CopyOf(*database, L"@Mine", L"Mine");
+    const auto apply = [&] {
+        database->Languages()->Replace(database->Languages()->FindIndexByInternalName(L"@Mine"), copy);
+    };
+    apply();
+    saveAndEdit();
+    AddWithWords(*database, L"Other", { L"other" });
+    apply();
+    EXPECT_EQ(wordsOf(L"@Mine"), TWords{ L"mine" });
+    Testing::WriteDictionary(DictionaryPath(copy), english, { L"new" });
+    EXPECT_EQ(wordsOf(L"@Other"), TWords{ L"other" });
+    copy->SetExternalName(L"Second");
+    database->Languages()->Add(copy);
+    EXPECT_EQ(wordsOf(L"@Second"), TWords{ L"new" });
+
+    // Another folder, and a database that outlived the copy's own.
     database->EndEditDatabase();
-    EXPECT_FALSE(Brv::FileSystem::AccessFile(unusedPath, Brv::FileSystem::FileExists));
-    EXPECT_TRUE(Brv::FileSystem::AccessFile(folder / L"0.qlx", Brv::FileSystem::FileExists));
-    EXPECT_EQ(WordsOf(*Simple(Find(*database, L"@Mine"))->GetUserDictionary()), TWords{ L"word" });
+    const Testing::CTemporaryFolder otherFolder;
+    database->LoadDatabase(otherFolder.Path());
+    database->BeginEditDatabase();
+    AddWithWords(*database, L"Other", { L"theirs" });
+    database->Languages()->Add(copy);
+    EXPECT_EQ(wordsOf(L"@Second"), TWords{ L"new" });
+    database = LoadedDatabase(folder.Path());
+    database->BeginEditDatabase();
+    copy->SetExternalName(L"Third");
+    database->Languages()->Add(copy);
+    EXPECT_EQ(wordsOf(L"@Third"), TWords{ L"new" });
+}
+
+// The client stores all languages before it changes them, and loads them again.
+TEST_F(Dictionaries, ComeBackWithLanguagesThatWereStored)
+{
+    AddWithWords(*database, L"Mine", { L"mine" });
+    const Testing::CBytes before = Testing::StoreWith([&](Brv::CArchive& archive) { database->Serialize(archive); });
+    CPtr<IStdLanguage> removed = Find(*database, L"@Mine");
+    database->Languages()->Delete(database->Languages()->FindIndexByInternalName(L"@Mine"));
+    saveAndEdit();
+    Testing::LoadWith(before, [&](Brv::CArchive& archive) { database->Serialize(archive); });
+    removed = nullptr;
+    database->EndEditDatabase();
+    database = LoadedDatabase(folder.Path());
+    EXPECT_EQ(WordsOf(*Simple(Find(*database, L"@Mine"))->GetUserDictionary()), TWords{ L"mine" });
+}
+
+// The order of calls that IStdSimpleLanguage.h shows, through interfaces alone.
+TEST_F(Dictionaries, GetWordsFromAClient)
+{
+    const CPtr<IStdLanguage> language = CopyOf(*database, L"English", L"Mine");
+    Simple(language)->SetUserDefinedDictionary();
+    const int index = database->Languages()->Add(language);
+    const CPtr<ITextLanguage> text =
+        database->CreateTextLanguage(ArrayOf({ database->Languages()->Item(index)->InternalName().Ptr() }), false);
+    auto* const description =
+        Brv::CheckedCast<IUserDictionaryDescription>(text->BaseLanguages()->Item(0)->Dictionaries()->Item(0));
+    Testing::WriteDictionary(description->GetPath(), Simple(language)->GetLanguage(), { L"word" });
+    database->EndEditDatabase();
+    database = LoadedDatabase(folder.Path());
+    EXPECT_EQ(dictionariesOf(L"@Mine"), std::vector<TWords>{ { L"word" } });
 }
 
 TEST_F(Dictionaries, ComeAlongWithALanguageOfAnotherDatabase)

@@ -117,6 +117,8 @@ TEST(LanguageDatabase, SavesWhatWasEdited)
     const Testing::CTemporaryFolder folder;
     const CPtr<ILanguageDatabase> database = NewDatabase();
     CSink sink(database);
+    // An empty folder leaves it to be saved.
+    Brv::CheckedCast<IPropertySet>(database.Ptr())->SetProperty(L"number", Testing::NewInt(7));
     database->LoadDatabase(folder.Path());
     EXPECT_TRUE(sink.Events.empty());
     EXPECT_TRUE(database->IsReadOnly());
@@ -130,7 +132,6 @@ TEST(LanguageDatabase, SavesWhatWasEdited)
     EXPECT_INTERNAL_ERROR_IN(database->DeleteAll(), unitName);
     AddCopy(*database, L"English", L"Mine");
     Find(*database, L"German")->ChangeAttributes(IStdLanguage::Visible, 0);
-    Brv::CheckedCast<IPropertySet>(database.Ptr())->SetProperty(L"number", Testing::NewInt(7));
     database->EndEditDatabase();
     EXPECT_TRUE(database->IsReadOnly());
 
