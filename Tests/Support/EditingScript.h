@@ -2,11 +2,12 @@
 //
 //   Testing::CEditingScript script(seed, storage, text);
 //   script.Edit();                             // one edit of a paragraph chosen by chance
-//   Testing::ExpectUndoable(*text, edit, state);
+//   Testing::ExpectUndoable(*text, merges, editCount, edit, state);
 //
 // Derived scripts add the edits that their text has besides.
 #pragma once
 
+#include "ObjectLibrary/Memory.h"
 #include "Support/Texts.h"
 #include "Support/UndoneEdits.h"
 #include "Text/Formatting/GlobalStyleStorage.h"
@@ -180,9 +181,7 @@ inline void CEditingScript::replaceSymbol()
 // With the notifications that a page text sends around it.
 inline void CEditingScript::redact()
 {
-    Text->SendNotifyBeforeParagraphRangeReplace(paragraph, from, from + count);
-    paragraph->MakeRedactionImpl(from, count);
-    Text->SendNotifyAfterParagraphRangeReplace(paragraph, from, from + count, from + count);
+    Text->ReplaceRange(paragraph, from, from + count, from + count, [&] { paragraph->MakeRedactionImpl(from, count); });
 }
 
 inline void CEditingScript::setFormatting()
@@ -236,6 +235,59 @@ inline void CEditingScript::setTabs()
     }
 }
 
+// Knows how long the paragraphs are and how they are formatted, from the notifications alone. Needs no memory
+// of the text's, which may be failing.
+class CShownParagraphs : public ITextNotification {
+public:
+    explicit CShownParagraphs(CAbstractText& text) :
+        text(text),
+        shown(real())
+    {
+        text.Advise(this, 0);
+    }
+    CShownParagraphs(const CShownParagraphs&) = delete;
+    CShownParagraphs& operator=(const CShownParagraphs&) = delete;
+    ~CShownParagraphs() { text.Unadvise(this); }
+
+    bool AreReal() const { return shown == real(); }
+
+    void NotifyAfterParagraphInsert(IAbstractText*, int index) override
+    {
+        const Brv::CMemoryManagerSwitcher ordinaryMemory(nullptr);
+        shown.insert(shown.begin() + index, { text.Paragraph(index)->End(), FormattingOf(*text.Paragraph(index)) });
+    }
+    void NotifyAfterParagraphDelete(IAbstractText*, int index) override { shown.erase(shown.begin() + index); }
+    void NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph* paragraph, int, int newEnd, int oldEnd) override
+    {
+        shown[text.Find(paragraph)].End += newEnd - oldEnd;
+    }
+    void NotifyAfterTextParagraphChange(IAbstractText*, IAbstractTextParagraph* paragraph) override
+    {
+        const Brv::CMemoryManagerSwitcher ordinaryMemory(nullptr);
+        shown[text.Find(paragraph)].Formatting = FormattingOf(*paragraph);
+    }
+
+private:
+    struct CShown {
+        int End;
+        std::string Formatting;
+
+        bool operator==(const CShown&) const = default;
+    };
+
+    CAbstractText& text;
+    std::vector<CShown> shown;
+
+    std::vector<CShown> real() const
+    {
+        std::vector<CShown> paragraphs;
+        for (int i = 0; i < text.Count(); i++) {
+            paragraphs.push_back({ text.Paragraph(i)->End(), FormattingOf(*text.Paragraph(i)) });
+        }
+        return paragraphs;
+    }
+};
+
 // Makes edits, and goes all the way back and forth again. After each step the text must be sound, the
 // listeners must know it, and `state` must give what it gave there before.
 inline void ExpectUndoable(CAbstractText& text, bool merges, int editCount, const std::function<void()>& edit,
@@ -246,9 +298,11 @@ inline void ExpectUndoable(CAbstractText& text, bool merges, int editCount, cons
         stack->MergeEvents(1);
     }
     const CTextMirror mirror(text);
+    const CShownParagraphs paragraphs(text);
     ExpectEveryStateBack(*stack, editCount, edit, state, [&] {
         text.Check();
         ASSERT_EQ(mirror.Content(), ContentOf(text));
+        ASSERT_TRUE(paragraphs.AreReal());
     });
 }
 

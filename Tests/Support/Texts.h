@@ -60,21 +60,34 @@ inline Brv::CPtr<CAbstractText> MakeText(const std::wstring& content, IStyleStor
     return text;
 }
 
-// All that a paragraph holds, position by position, so that equal paragraphs give equal texts
-// however their tables grew.
-inline std::string StateOf(const CAbstractTextParagraph& paragraph)
+template<class T>
+void WriteBytes(std::ostream& state, const T& value)
+{
+    const CBytes bytes = StoredBytes(value);
+    state.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+}
+
+// The formatting that a paragraph has as a whole.
+inline std::string FormattingOf(const IAbstractTextParagraph& paragraph)
 {
     std::ostringstream state;
-    const auto add = [&state](const auto& value) {
-        const CBytes bytes = StoredBytes(value);
-        state.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-    };
+    const auto add = [&state](const auto& value) { WriteBytes(state, value); };
     const IParagraphStyle* const style = paragraph.GetParagraphStyle();
     add(style != nullptr ? style->GetId() : CParagraphStyleId());
     add(*paragraph.ParagraphParams());
     add(*paragraph.TabPositions());
     add(*paragraph.ListParams());
-    state << paragraph.GetOverriddenFields() << ',' << paragraph.GetDropCapLength() << ',' << paragraph.IsClosed() << "\nlines";
+    state << paragraph.GetOverriddenFields() << ',' << paragraph.GetDropCapLength();
+    return state.str();
+}
+
+// All that a paragraph holds, position by position, so that equal paragraphs give equal texts
+// however their tables grew.
+inline std::string StateOf(const CAbstractTextParagraph& paragraph)
+{
+    std::ostringstream state;
+    const auto add = [&state](const auto& value) { WriteBytes(state, value); };
+    state << FormattingOf(paragraph) << ',' << paragraph.IsClosed() << "\nlines";
     for (int i = 0; i < paragraph.Lines()->Count(); i++) {
         state << ' ' << paragraph.Lines()->Item(i)->GetCharactersCount();
     }

@@ -13,6 +13,12 @@ constexpr const wchar_t* unitName = L"Text/AbstractText";
 
 const Brv::CClassRegistrar<CAbstractText> registrar(L"Text::AbstractText");
 
+// Whether the paragraph belongs to a longer one, with texts before or behind.
+bool isPart(const CAbstractTextParagraph* paragraph)
+{
+    return paragraph->HasOverflowedHead() || paragraph->HasOverflowedTail();
+}
+
 } // namespace
 
 CAbstractText::CAbstractText() :
@@ -98,7 +104,7 @@ int CAbstractText::Find(const IAbstractTextParagraph* paragraph) const
 int CAbstractText::findParagraph(const CAbstractTextParagraph* paragraph) const
 {
     int& place = paragraph->placeInText;
-    if (place == -1) {
+    if (place < 0) {
         return -1;
     }
     place = paragraphs.Find(paragraph, place);
@@ -128,7 +134,7 @@ void CAbstractText::InsertParagraph(CAbstractTextParagraph* paragraph, int index
 
 void CAbstractText::InsertParagraphImpl(CAbstractTextParagraph* paragraph, int index)
 {
-    Brv::Require(paragraph != nullptr && paragraph->owner.Find() == this && paragraph->placeInText == -1, unitName);
+    Brv::Require(paragraph != nullptr && paragraph->owner.Find() == this && paragraph->placeInText < 0, unitName);
     const Brv::CPtr<CAbstractTextParagraph> kept(paragraph);
     // It may have been away while the text got its storage.
     paragraph->InitStyleStorage();
@@ -162,22 +168,19 @@ void CAbstractText::insertSuccessor()
     const Brv::CPtr<CAbstractTextParagraph> successor(CreateParagraph());
     successor->SetOverflowedHead(last->HasOverflowedHead());
     successor->SetOverflowedTail(last->HasOverflowedTail());
-    SendNotifyBeforeParagraphInsert(1);
-    InsertParagraphImpl(successor, 1);
-    if (last->HasOverflowedHead() || last->HasOverflowedTail()) {
-        // A part of a longer paragraph: that keeps its parameters.
+    if (isPart(last)) {
+        // The longer paragraph keeps its parameters.
         successor->CopyParamsFromImpl(last, false);
     }
-    SendNotifyAfterParagraphInsert(1);
-    const CWholeEdit edit(*this);
-    successor->SetParagraphStyleWhithoutUndo(last->GetParagraphStyle());
+    successor->styleId = last->styleId;
+    InsertParagraph(successor, 1);
 }
 
 void CAbstractText::DeleteParagraphImpl(int index)
 {
     Brv::Require(index >= 0 && index < Count(), unitName);
     Record<CAbstractTextDeleteParagraphUndoEvent>(this, index);
-    paragraphs[index]->placeInText = -1;
+    paragraphs[index]->placeInText = CAbstractTextParagraph::leftText;
     paragraphs.DeleteAt(index);
 }
 
@@ -228,27 +231,23 @@ Brv::CPtr<IAbstractText> CAbstractText::GetRange(const CTextPos& from, const CTe
 
 void CAbstractText::insertCopyOf(const IAbstractTextParagraph* source, int index)
 {
-    SendNotifyBeforeParagraphInsert(index);
     const Brv::CPtr<CAbstractTextParagraph> copy(CreateParagraph());
-    InsertParagraphImpl(copy, index);
     copy->CopyAbstractParagraph(source);
-    SendNotifyAfterParagraphInsert(index);
+    InsertParagraph(copy, index);
 }
 
 // A new paragraph with the parameters of `head` and a copy of all that stands there from the
 // position on.
-CAbstractTextParagraph* CAbstractText::insertTailOf(CAbstractTextParagraph* head, int position, int index, bool endsDropCap)
+CAbstractTextParagraph* CAbstractText::insertTailOf(CAbstractTextParagraph* head, int position, int index)
 {
+    // First: whoever hears of it may still change the formatting of the head.
     SendNotifyBeforeParagraphInsert(index);
     const Brv::CPtr<CAbstractTextParagraph> tail(CreateParagraph());
     // It comes with it: whoever hears of the paragraph must know at once where it goes on.
     tail->SetOverflowedTail(head->HasOverflowedTail());
-    InsertParagraphImpl(tail, index);
     tail->CopyParamsFromImpl(head, false);
-    if (endsDropCap) {
-        head->SetDropCapLength(0);
-    }
     tail->InsertTextFromRealParagraphImpl(0, head, position, head->End() - position);
+    InsertParagraphImpl(tail, index);
     SendNotifyAfterParagraphInsert(index);
     head->SetOverflowedTail(false);
     return tail;
@@ -279,7 +278,7 @@ CAbstractTextParagraph* CAbstractText::InsertText(int paragraphIndex, int positi
     const CAbstractTextParagraph* const first = inserted->Paragraph(0);
     const CAbstractTextParagraph* const last = inserted->Paragraph(count - 1);
     if (count == 1 && !last->IsClosed()) {
-        if (isWhole && head->End() == 0) {
+        if (isWhole && head->End() == 0 && !isPart(head)) {
             head->CopyParamsFrom(first);
         }
         head->InsertTextFromAbstractParagraph(position, first);
@@ -287,13 +286,13 @@ CAbstractTextParagraph* CAbstractText::InsertText(int paragraphIndex, int positi
     }
 
     // The source goes between the two halves of the paragraph.
-    CAbstractTextParagraph* const tail = insertTailOf(head, position, paragraphIndex + 1, false);
+    CAbstractTextParagraph* const tail = insertTailOf(head, position, paragraphIndex + 1);
+    if (isWhole && position == 0 && !head->HasOverflowedHead()) {
+        head->CopyParamsFrom(first);
+    }
     const int oldEnd = head->End();
     ReplaceRange(head, position, position + first->End(), oldEnd, [&] {
         head->DeleteImpl(position, oldEnd - position);
-        if (isWhole && head->End() == 0) {
-            head->CopyParamsFromImpl(first, true);
-        }
         head->InsertTextFromAbstractParagraphImpl(position, first);
     });
 
@@ -335,7 +334,7 @@ void CAbstractText::SerializeParagraphs(Brv::CArchive& archive)
 void CAbstractText::loadParagraphs(Brv::CArchive& archive)
 {
     const Brv::CRaisedFlag loading(isLoading);
-    paragraphs.ForEach([&](CAbstractTextParagraph* paragraph) { paragraph->placeInText = -1; });
+    paragraphs.ForEach([](CAbstractTextParagraph* paragraph) { paragraph->placeInText = CAbstractTextParagraph::leftText; });
     paragraphs.DeleteAll();
     const int count = archive.ReadCount(sizeof(Brv::CPtr<CAbstractTextParagraph>));
     const CParagraphParams plain;

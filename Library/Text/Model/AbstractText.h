@@ -7,6 +7,9 @@
 // A new text has no paragraphs. A text that was edited always has one: deleting the last one
 // leaves an empty paragraph in its style.
 //
+// A new paragraph is complete before it comes in: listeners hear of it once, and it is undone as a whole.
+// What is in the text changes only between the notifications for that.
+//
 // Derived texts make paragraphs of their own class in CreateParagraph, and follow the list of
 // paragraphs in InsertParagraphImpl and DeleteParagraphImpl.
 #pragma once
@@ -66,9 +69,10 @@ public:
     virtual void SendNotifyBeforeTextAttributesChanged();
     virtual void SendNotifyAfterTextAttributesChanged();
 
-    // Each makes a change of a paragraph between the two notifications of it.
+    // Each makes a change of a paragraph between the two notifications of it. A change that fails midway is told
+    // as far as it came.
     template<class TChange>
-    void ReplaceRange(IAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change);
+    void ReplaceRange(CAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change);
     template<class TChange>
     void ChangeRange(IAbstractTextParagraph* paragraph, int from, int to, TChange change);
     template<class TChange>
@@ -143,40 +147,61 @@ private:
     bool isWholeEdit = false;
     const COwnerAnchor<CAbstractText> anchor{ this };
 
+    template<class TChange, class TTell>
+    static void changeAndTell(TChange change, TTell tellAfter);
     int findParagraph(const CAbstractTextParagraph* paragraph) const;
     void insertInList(CAbstractTextParagraph* paragraph, int index);
     void loadParagraphs(Brv::CArchive& archive);
-    CAbstractTextParagraph* insertTailOf(CAbstractTextParagraph* head, int position, int index, bool endsDropCap);
+    CAbstractTextParagraph* insertTailOf(CAbstractTextParagraph* head, int position, int index);
     void insertCopyOf(const IAbstractTextParagraph* source, int index);
     void insertSuccessor();
 };
 
+template<class TChange, class TTell>
+void CAbstractText::changeAndTell(TChange change, TTell tellAfter)
+{
+    try {
+        change();
+    } catch (...) {
+        try {
+            tellAfter(false);
+        } catch (Brv::CException* second) {
+            // The first failure is the one to report.
+            second->Delete();
+        }
+        throw;
+    }
+    tellAfter(true);
+}
+
 template<class TChange>
-void CAbstractText::ReplaceRange(IAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change)
+void CAbstractText::ReplaceRange(CAbstractTextParagraph* paragraph, int from, int newEnd, int oldEnd, TChange change)
 {
     SendNotifyBeforeParagraphRangeReplace(paragraph, from, oldEnd);
-    change();
-    SendNotifyAfterParagraphRangeReplace(paragraph, from, newEnd, oldEnd);
+    const int behind = paragraph->End() - oldEnd;
+    changeAndTell(change, [&](bool isDone) {
+        SendNotifyAfterParagraphRangeReplace(paragraph, from, isDone ? newEnd : paragraph->End() - behind, oldEnd);
+    });
 }
 
 template<class TChange>
 void CAbstractText::ChangeRange(IAbstractTextParagraph* paragraph, int from, int to, TChange change)
 {
     SendNotifyBeforeParagraphRangeChange(paragraph, from, to);
-    change();
-    SendNotifyAfterParagraphRangeChange(paragraph, from, to);
+    changeAndTell(change, [&](bool) { SendNotifyAfterParagraphRangeChange(paragraph, from, to); });
 }
 
 template<class TChange>
 void CAbstractText::ChangeParagraph(IAbstractTextParagraph* paragraph, TChange change)
 {
     SendNotifyBeforeTextParagraphChange(paragraph);
-    change();
-    SendNotifyAfterTextParagraphChange(paragraph);
+    changeAndTell(change, [&](bool) { SendNotifyAfterTextParagraphChange(paragraph); });
 }
 
 template<class TEvent, class... TArguments>
 void CAbstractTextParagraph::record(TArguments&&... arguments)
 {
-    OwnerText().Record<TEvent>(this, std::forward<TArguments>(arguments)...);
+    if (!isNew()) {
+        OwnerText().Record<TEvent>(this, std::forward<TArguments>(arguments)...);
+    }
 }

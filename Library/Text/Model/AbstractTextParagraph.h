@@ -170,6 +170,8 @@ protected:
         constexpr int longText = 1000;
         return deleted > length / 2 && (deleted == length || deleted >= longText);
     }
+    // Whether the paragraph is still being made: what it holds is undone with its insertion.
+    bool isNew() const { return placeInText == notYetInText; }
     // Whether the lines continue those of a block before. Without notification or undo.
     void SetLinesOverflowedHead(bool hasHead) { lines->SetOverflowedHead(hasHead); }
 
@@ -180,8 +182,10 @@ private:
 
     // Undo events and clients can hold a paragraph longer than its text lives.
     const COwnerLink<CAbstractText> owner;
-    // Where the paragraph stood in its text when it was last looked up there; -1 when it is not in.
-    mutable int placeInText = -1;
+    // Where the paragraph stood in its text when it was last looked up there, or one of these.
+    static constexpr int leftText = -1;
+    static constexpr int notYetInText = -2;
+    mutable int placeInText = notYetInText;
     CParagraphStyleId styleId;
     unsigned overriddenFields = 0;
     int dropCapLength = 0;

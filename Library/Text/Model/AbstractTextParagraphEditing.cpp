@@ -69,7 +69,7 @@ public:
         oldLength(paragraph.Length()),
         oldEnd(paragraph.End())
     {
-        if (IUndoStack* const stack = paragraph.OwnerText().GetUndoStack()) {
+        if (IUndoStack* const stack = paragraph.isNew() ? nullptr : paragraph.OwnerText().GetUndoStack()) {
             event = new CAbstractParagraphInsertUndoEvent(&paragraph, position, count);
             stack->AddEvent(event);
         }
@@ -173,8 +173,11 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
         return nullptr;
     }
     charParams.Prepare(params);
+    if (position == 0) {
+        SetDropCapLength(0);
+    }
     CAbstractText& ownerText = OwnerText();
-    CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1, position == 0);
+    CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1);
     const int oldEnd = End();
     ownerText.ReplaceRange(this, position, position + 1, oldEnd, [&] {
         DeleteImpl(position, oldEnd - position);

@@ -26,6 +26,8 @@ class CBookmarks {
 public:
     int Count() const { return bookmarks.Size(); }
     const CBookmark& Item(int index) const;
+    // After it, adding so many takes no memory.
+    void Reserve(int count) { bookmarks.Reserve(count); }
     // Moves the bookmark when there is one of this name.
     void AddBookmark(const Brv::CUnicodeString& name, int position, int length);
     // False when there is none.

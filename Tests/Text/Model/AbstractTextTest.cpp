@@ -36,7 +36,7 @@ TEST(AbstractText, NeverLosesItsLastParagraph)
     text->Clean();
     EXPECT_THAT(mirror.TakeLog(),
         ElementsAre("before delete 2", "after delete 2", "before delete 1", "after delete 1", "before insert 1", "after insert 1",
-            "before params 1", "after params 1", "before delete 0", "after delete 0"));
+            "before delete 0", "after delete 0"));
     EXPECT_EQ(text->Count(), 1);
     EXPECT_EQ(ContentOf(*text), L"");
     EXPECT_EQ(text->Item(0)->GetParagraphStyle(), style);

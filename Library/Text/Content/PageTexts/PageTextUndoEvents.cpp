@@ -79,6 +79,20 @@ void CParagraphChangeOverflowingUndoEvent::Undo()
     paragraph->SetOverflowedTail(hadTail);
 }
 
+CParagraphSetInlineElementUndoEvent::CParagraphSetInlineElementUndoEvent(CTextParagraph* paragraph, int position,
+    CTextInlineElement* oldElement) :
+    paragraph(checked(paragraph)),
+    position(position),
+    oldElement(oldElement)
+{
+}
+
+void CParagraphSetInlineElementUndoEvent::Undo()
+{
+    paragraph->OwnerText().ChangeRange(paragraph, position, position + 1,
+        [&] { paragraph->SetInlineElementImpl(position, oldElement); });
+}
+
 CParagraphSetRecognizedTextPosUndoEvent::CParagraphSetRecognizedTextPosUndoEvent(CTextParagraph* paragraph, int index) :
     paragraph(checked(paragraph)),
     index(index),

@@ -61,6 +61,19 @@ private:
     const bool hadTail;
 };
 
+// The object that a character stood for.
+class CParagraphSetInlineElementUndoEvent : public IUndoEvent {
+public:
+    CParagraphSetInlineElementUndoEvent(CTextParagraph* paragraph, int position, CTextInlineElement* oldElement);
+
+    void Undo() override;
+
+private:
+    const Brv::CPtr<CTextParagraph> paragraph;
+    const int position;
+    const Brv::CPtr<CTextInlineElement> oldElement;
+};
+
 // With the recognized text that the place belongs to.
 class CParagraphSetRecognizedTextPosUndoEvent : public IUndoEvent {
 public:

@@ -65,13 +65,21 @@ CTextParagraph* CText::Item(int index)
 
 CTextParagraph* CText::InsertEmptyParagraph(int index)
 {
-    const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
+    Brv::Require(index >= 0 && index <= Count(), unitName);
+    CTextParagraph* const first = index == 0 && Count() > 0 ? Item(0) : nullptr;
     CTextParagraph* const last = index == Count() && Count() > 0 ? Item(index - 1) : nullptr;
-    paragraph->SetOverflowedTail(last != nullptr && last->HasOverflowedTail());
-    if (index == 0 && Count() > 0) {
-        Item(0)->SetOverflowedHead(false);
+    if (first != nullptr) {
+        first->SetOverflowedHead(false);
     }
-    InsertParagraph(paragraph, index);
+    SendNotifyBeforeParagraphInsert(index);
+    const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
+    if (last != nullptr && last->HasOverflowedTail()) {
+        // What goes on behind the text looks as before.
+        paragraph->SetOverflowedTail(true);
+        paragraph->CopyParamsFromImpl(last, false);
+    }
+    InsertParagraphImpl(paragraph, index);
+    SendNotifyAfterParagraphInsert(index);
     if (last != nullptr) {
         last->SetOverflowedTail(false);
     }
@@ -210,16 +218,17 @@ void CText::DeleteParagraphImpl(int index)
             names.Add(name);
         }
     }
+    CTextParagraph* const heir = Count() > 1 ? Item(index > 0 ? index - 1 : 1) : nullptr;
+    if (heir != nullptr) {
+        // What fails must fail while the paragraph is still there.
+        heir->ReserveBookmarks(names.Size());
+    }
     CAbstractText::DeleteParagraphImpl(index);
     for (const Brv::CUnicodeString& name : names) {
         bookmarks.Get(name) = nullptr;
     }
-    if (names.IsEmpty() || Count() == 0) {
-        return;
-    }
-    CTextParagraph* const heir = Item(std::max(index - 1, 0));
-    for (const Brv::CUnicodeString& name : names) {
-        heir->SetBookmark(name, index > 0 ? heir->End() : 0, 0);
+    for (int i = 0; heir != nullptr && i < names.Size(); i++) {
+        heir->SetBookmark(names[i], index > 0 ? heir->End() : 0, 0);
     }
 }
 
@@ -260,21 +269,18 @@ void CText::MoveParagraphsFrom(CText* source, int from)
     const CWholeEdit coming(*this);
     for (int i = from; i < source->Count(); i++) {
         CTextParagraph* const moved = source->Item(i);
-        const int index = Count();
-        SendNotifyBeforeParagraphInsert(index);
         const Brv::CPtr<CTextParagraph> paragraph(CreateParagraph());
         paragraph->SetOverflowedHead(moved->HasOverflowedHead());
         paragraph->SetOverflowedTail(moved->HasOverflowedTail());
-        InsertParagraphImpl(paragraph, index);
         paragraph->CopyParamsFromImpl(moved, true);
         paragraph->InsertTextFromRealParagraphImpl(0, moved, 0, moved->End());
+        InsertParagraph(paragraph, Count());
         // What a deleted paragraph still has stays behind in its text.
         for (int bookmark = 0; bookmark < paragraph->GetBookmarkCount(); bookmark++) {
             const Brv::CUnicodeString name = paragraph->GetBookmark(bookmark);
             source->Record<CTextBookmarkUndoEvent>(source, name);
             moved->DeleteBookmark(name);
         }
-        SendNotifyAfterParagraphInsert(index);
     }
     for (int i = source->Count() - 1; i >= from; i--) {
         source->DeleteParagraph(i);

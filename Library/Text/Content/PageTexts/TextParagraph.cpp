@@ -214,6 +214,12 @@ ITextInlineElement* CTextParagraph::GetInlineElement(int position) const
     return isLost ? nullptr : element;
 }
 
+void CTextParagraph::SetInlineElementImpl(int position, CTextInlineElement* element)
+{
+    Owner().Record<CParagraphSetInlineElementUndoEvent>(this, position, inlineElements.GetAt(position));
+    inlineElements.Set(CInlineElementPtr(element), position, 1);
+}
+
 void CTextParagraph::SendNotifyBeforeInlineElementChange(const CPageElementId& pictureId)
 {
     sendInlineElementChange(pictureId, &CAbstractText::SendNotifyBeforeParagraphRangeChange);
@@ -427,8 +433,21 @@ void CTextParagraph::InsertTextFromRealParagraphImpl(int position, const CAbstra
     insertPositions(position, count, [&] { insertDataOf(*pageSource, position, from, count); }, insertCharacters);
     for (int i = 0; i < brought.Count(); i++) {
         const CBookmark& bookmark = brought.Item(i);
-        SetBookmark(bookmark.Name, bookmark.Position, bookmark.Length);
+        if (isNew()) {
+            // The text learns of it when the paragraph comes in.
+            SetBookmarkImpl(bookmark.Name, bookmark.Position, bookmark.Length);
+        } else {
+            SetBookmark(bookmark.Name, bookmark.Position, bookmark.Length);
+        }
     }
+}
+
+void CTextParagraph::ReplaceSymbolImpl(int position, wchar_t character)
+{
+    if (inlineElements.GetAt(position) != nullptr) {
+        SetInlineElementImpl(position, nullptr);
+    }
+    CAbstractTextParagraph::ReplaceSymbolImpl(position, character);
 }
 
 void CTextParagraph::DeleteImpl(int position, int count)

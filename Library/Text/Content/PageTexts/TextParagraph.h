@@ -144,6 +144,8 @@ public:
     // A name can stand only once in a paragraph.
     bool CanShareCopies() const override { return GetBookmarkCount() == 0; }
 
+    // An object that stood there goes with its character.
+    void ReplaceSymbolImpl(int position, wchar_t character) override;
     void DeleteImpl(int position, int count) override;
     void InsertImpl(int position, wchar_t character, const ICharParams* params, int startTab) override;
     void InsertTextFromAbstractParagraphImpl(int position, const IAbstractTextParagraph* source) override;
@@ -163,6 +165,8 @@ public:
         SetOverflowedTail(goesOn);
         next->SetOverflowedHead(goesOn);
     }
+    // Undoable, without notification.
+    void SetInlineElementImpl(int position, CTextInlineElement* element);
     // The marks in the recognized texts alone. Undoable, without notification.
     void SetRedactionFlagToRecTextImpl(int position, int count, bool isRedacted);
     // In the paragraph alone: the text does not learn of it.
@@ -170,6 +174,7 @@ public:
     {
         bookmarks.AddBookmark(name, position, length);
     }
+    void ReserveBookmarks(int count) { bookmarks.Reserve(count); }
     void DeleteBookmarkImpl(const Brv::CUnicodeString& name) { bookmarks.DeleteBookmark(name); }
     const CBookmarks& Bookmarks() const { return bookmarks; }
     // The recognized text that the position refers to, if the page text has none itself.

@@ -118,15 +118,17 @@ TEST(PageTextEditing, EveryEditIsSoundUndoneAndRedone)
     }
 }
 
-TEST(PageTextEditing, FailedEditLeavesASoundText)
+TEST(PageTextEditing, FailedEditLeavesASoundTextThatItsListenersKnow)
 {
     Testing::ExpectSurvivesFailingMemory([](const auto& attempt) {
-        CPageScript script(3);
+        CPageScript script(4);
         const std::string state = script.State();
         const Testing::CAttachedUndoStack stack(script.Text);
+        const Testing::CShownParagraphs paragraphs(*script.Text);
         for (int i = 0; i < 60; i++) {
             attempt([&] { script.Edit(); });
             script.Text->Check();
+            ASSERT_TRUE(paragraphs.AreReal());
         }
         stack->UndoAll();
         EXPECT_TRUE(script.State() == state);

@@ -11,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <functional>
 
 using Brv::CPtr;
 using Testing::ContentOf;
@@ -50,6 +51,14 @@ protected:
         const CPtr<CText> made(new CText(storage, nullptr));
         Testing::Type(*made, content, &params);
         return made;
+    }
+    std::vector<int> indents() const
+    {
+        std::vector<int> found;
+        for (int i = 0; i < text->Count(); i++) {
+            found.push_back(text->Item(i)->ParagraphParams()->GetLeftIndent());
+        }
+        return found;
     }
     ~PageText() override { text->Check(); }
 };
@@ -143,6 +152,33 @@ TEST_F(PageText, HasEachBookmarkOnce)
     EXPECT_EQ(text->FindParagraphWithBookmark(L"name"), -1);
 }
 
+TEST_F(PageText, PastedParagraphsBringTheirFormattingToAnEmptyLine)
+{
+    text->Item(1)->Delete(0, 3);
+    const CPtr<CAbstractText> pasted = Testing::MakeText(L"a\nb\n");
+    for (int i = 0; i < 2; i++) {
+        pasted->Item(i)->ParagraphParams()->SetLeftIndent(7);
+    }
+    const Testing::CAttachedUndoStack stack(text);
+    text->Item(1)->InsertText(0, pasted);
+    EXPECT_EQ(indents(), (std::vector{ 0, 7, 7, 0, 0 }));
+    stack->UndoAll();
+    // What began in another text looks as it does there.
+    text->Item(1)->SetOverflowedHead(true);
+    text->Item(1)->InsertText(0, pasted);
+    EXPECT_EQ(indents(), (std::vector{ 0, 0, 7, 0, 0 }));
+}
+
+TEST_F(PageText, WhatGoesOnBehindItKeepsItsFormatting)
+{
+    text->Item(2)->SetOverflowedTail(true);
+    text->Item(2)->ParagraphParams()->SetLeftIndent(7);
+    text->InsertEmptyParagraph(3);
+    EXPECT_TRUE(text->Item(3)->HasOverflowedTail());
+    text->InsertEmptyParagraph(3);
+    EXPECT_EQ(indents(), (std::vector{ 0, 0, 7, 0, 7 }));
+}
+
 TEST_F(PageText, TakesParagraphsWithAllTheyHold)
 {
     const CPtr<CText> other = makeText(L"zero\n");
@@ -196,6 +232,22 @@ TEST_F(PageText, TellsWhenItsPicturesComeAndGo)
     storage->CreatePicture(blockId);
     EXPECT_TRUE(mirror.TakeLog().empty()) << "another picture";
     stack->Clear();
+}
+
+TEST_F(PageText, APictureGoesWithTheCharacterThatStandsForIt)
+{
+    const CPtr<IPageElement> picture = storage->CreatePicture(blockId);
+    CTextParagraph& paragraph = *text->Item(0);
+    ITextInlineElement* const element = paragraph.InsertInlineElement(1, TIE_PICTURE, &params);
+    element->SetPicturePageElementId(picture->GetPageElementId());
+    const Testing::CAttachedUndoStack stack(text);
+    const std::function<void()> edits[] = { [&] { paragraph.ReplaceSymbol(1, L'x'); }, [&] { paragraph.MakeRedaction(0, 3); } };
+    for (const auto& edit : edits) {
+        edit();
+        EXPECT_EQ(paragraph.GetInlineElement(1), nullptr);
+        stack->UndoAll();
+        EXPECT_EQ(paragraph.GetInlineElement(1), element);
+    }
 }
 
 TEST_F(PageText, KnowsItsRecognizedLetters)
