@@ -79,6 +79,9 @@ public:
     // So many texts go, at least one. They keep their flags, so that they join again when they return.
     void UnloadTextOnHead(int count);
     void UnloadTextOnTail(int count);
+    // The same between others, of one text whose block was brought back or deleted. Listeners are told.
+    void LoadText(CText* text, int index);
+    void UnloadText(int index);
 
     // The index of the logical paragraph with this piece, or -1.
     int FindParagraph(const CTextParagraph* piece) const;

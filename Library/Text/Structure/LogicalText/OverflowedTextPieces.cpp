@@ -31,6 +31,14 @@ bool meetInOneParagraph(const CTextParagraph* before, const CTextParagraph* behi
     return isOneParagraph(before, behind) && before->HasOrientationOf(*behind);
 }
 
+// One of the two paragraphs came with its text, and they aren't one.
+void keepApart(const CText& loaded, CTextParagraph* before, CTextParagraph* behind)
+{
+    if (!loaded.IsWholeEdit() || isOneParagraph(before, behind)) {
+        before->SetGoesOnIn(behind, false);
+    }
+}
+
 CText* pageText(IAbstractText* sender)
 {
     return static_cast<CText*>(sender);
@@ -90,7 +98,7 @@ bool COverflowedText::loadOnTail(CTextParagraph* piece)
         insertPiece(last, piece, last->PieceCount());
         return true;
     }
-    before->SetGoesOnIn(piece, false);
+    keepApart(piece->Owner(), before, piece);
     return false;
 }
 
@@ -105,7 +113,7 @@ bool COverflowedText::loadOnHead(CTextParagraph* piece)
         insertPiece(first, piece, 0);
         return true;
     }
-    piece->SetGoesOnIn(behind, false);
+    keepApart(piece->Owner(), piece, behind);
     return false;
 }
 
