@@ -6,6 +6,10 @@
 // pages are not unloaded, and it follows its element: a paragraph grows and shrinks with the pages
 // that are loaded around it.
 //
+// What is deleted from a page is passed over at once, and is there again when that is undone. A client can
+// delete the block that it stands on and go on from there. New blocks appear when they are in a page stream and
+// the structure is built anew.
+//
 // A paragraph goes on on the next page when its end is deleted while both pages are loaded:
 //
 //   paragraph->Delete(paragraph->Length(), 1);         MergeParagraphWithNext() leaves a line break
@@ -24,7 +28,7 @@ public:
     // Whether the object stands for a page that isn't loaded.
     virtual bool IsUnloadedPage() const = 0;
     // A paragraph is also an ITextParagraph, the others are ITextTable, ITextPicture and ITextBarcode.
-    // Null for an unloaded page, and when the element is gone.
+    // Null for an unloaded page, and while the element isn't there.
     virtual IDocumentElement* GetElement() = 0;
 };
 
@@ -34,8 +38,9 @@ public:
     virtual TStreamType StreamType() const = 0;
     virtual bool IsEmpty() const = 0;
 
-    // Null when there is no such object. The objects given must come from this stream, and their
-    // elements must still be there. None of these while the structure is being built.
+    // Null when there is no such object. The objects given must come from this stream, and their pages must
+    // still be loaded; a paragraph must not have been deleted, or joined to another one, but with its block. None
+    // of these while the structure is being built.
     virtual Brv::CPtr<IDocumentStreamObject> First() = 0;
     virtual Brv::CPtr<IDocumentStreamObject> Last() = 0;
     // Behind nothing is the first, before nothing the last.
@@ -44,7 +49,7 @@ public:
     // A paragraph that goes on on the page counts, too.
     virtual Brv::CPtr<IDocumentStreamObject> FindFirstObjectOnPage(const IPage* page) = 0;
 
-    // Null for an empty stream.
+    // Null for an empty stream, as one is whose pages are loaded and have nothing for it.
     virtual const IPage* GetFirstPage() const = 0;
     virtual const IPage* GetLastPage() const = 0;
     // Whether one of its pages can.

@@ -64,7 +64,7 @@ enum TDocumentStructureMode : int {
 
 class IDocumentStructure : public IArray<IDocumentSection> {
 public:
-    // Builds the sections. Until then there are none.
+    // Builds the sections. Until then there are none, nor after a failure, which leaves the mode as it was.
     virtual void BuildStructure(TDocumentStructureMode mode) const = 0;
     // DSM_Ordinary at first.
     virtual TDocumentStructureMode GetLoadMode() const = 0;

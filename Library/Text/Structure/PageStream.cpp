@@ -6,13 +6,13 @@
 #include "Text/Structure/LogicalText/OverflowedText.h"
 #include "Text/Structure/PageStructure.h"
 
+#include <algorithm>
+
 using Brv::CPtr;
 
 namespace {
 
 constexpr const wchar_t* unitName = L"Text/PageStream";
-
-using CElements = Brv::CObjectArray<IPageElement>;
 
 CPtr<DocumentProcessing::ITextOrientation> createOrientation()
 {
@@ -24,29 +24,6 @@ COverflowedText* asLogicalText(IPageElement* element)
 {
     const bool isLogicalText = !element->IsStub() && element->GetPageElementType() == PET_TEXT;
     return isLogicalText ? static_cast<COverflowedText*>(element) : nullptr;
-}
-
-// Calls `action` with the elements as the storage has them: the page texts in place of a logical text.
-template<class TAction>
-void forEachPageElement(const CElements& elements, TAction action)
-{
-    for (const CPtr<IPageElement>& element : elements) {
-        const COverflowedText* const logicalText = asLogicalText(element);
-        if (logicalText == nullptr) {
-            action(element.Ptr());
-            continue;
-        }
-        for (int i = 0; i < logicalText->TextCount(); i++) {
-            action(logicalText->Text(i));
-        }
-    }
-}
-
-CElements stubsOf(const CElements& elements)
-{
-    CElements stubs;
-    forEachPageElement(elements, [&](IPageElement* element) { stubs.Add(StubOf(element)); });
-    return stubs;
 }
 
 } // namespace
@@ -81,7 +58,21 @@ IPageStructure* CPageStream::GetStructure()
 void CPageStream::Add(IPageElement* element)
 {
     Brv::Require(element != nullptr && !element->IsStub(), unitName);
-    if (element->GetPageElementType() != PET_TEXT) {
+    if (elements.IsEmpty()) {
+        elements = stubs;
+    }
+    stubs.Add(StubOf(element));
+    try {
+        bind(element);
+    } catch (...) {
+        stubs.DeleteAt(stubs.Size() - 1);
+        throw;
+    }
+}
+
+void CPageStream::bind(IPageElement* element)
+{
+    if (element->IsStub() || element->GetPageElementType() != PET_TEXT) {
         elements.Add(element);
         return;
     }
@@ -100,42 +91,39 @@ void CPageStream::Add(IPageElement* element)
 void CPageStream::GetAllPageElementIds(Brv::CArray<CPageElementId>& ids) const
 {
     ids.DeleteAll();
-    forEachPageElement(elements, [&](IPageElement* element) { ids.Add(element->GetPageElementId()); });
+    for (const CPtr<IPageElement>& stub : stubs) {
+        ids.Add(stub->GetPageElementId());
+    }
+}
+
+bool CPageStream::hasElement(const CPageElementId& element) const
+{
+    return std::ranges::any_of(stubs, [&](const CPtr<IPageElement>& stub) { return stub->GetPageElementId() == element; });
 }
 
 void CPageStream::Load()
 {
-    for (const CPtr<IPageElement>& element : elements) {
-        Brv::Require(element->IsStub(), unitName);
-    }
+    Brv::Require(elements.IsEmpty(), unitName);
     rebind({});
 }
 
 void CPageStream::Unload()
 {
     notifySinks(&IPageStreamNotification::NotifyBeforePageStreamChange, this);
-    elements = stubsOf(elements);
+    elements.DeleteAll();
     notifySinks(&IPageStreamNotification::NotifyAfterPageStreamChange, this);
 }
 
 void CPageStream::Load(const CPageElementId& element)
 {
-    for (const CPtr<IPageElement>& candidate : elements) {
-        if (candidate->GetPageElementId() == element) {
-            Brv::Require(candidate->IsStub(), unitName);
-            rebind({});
-            return;
-        }
+    if (hasElement(element)) {
+        rebind({});
     }
 }
 
 void CPageStream::Unload(const CPageElementId& element)
 {
-    bool isBound = false;
-    forEachPageElement(elements, [&](IPageElement* candidate) {
-        isBound |= !candidate->IsStub() && candidate->GetPageElementId() == element;
-    });
-    if (isBound) {
+    if (hasElement(element)) {
         rebind(element);
     }
 }
@@ -145,28 +133,16 @@ void CPageStream::rebind(const CPageElementId& leaving)
     notifySinks(&IPageStreamNotification::NotifyBeforePageStreamChange, this);
     ITextStorage* const storage = structure.Get(unitName)->GetTextStorage();
     Brv::Require(storage != nullptr, unitName);
-    CElements stubs = stubsOf(elements);
-    CElements found;
-    found.SetBufferSize(stubs.Size());
-    for (const CPtr<IPageElement>& stub : stubs) {
-        const CPageElementId elementId = stub->GetPageElementId();
-        IPageElement* const element = elementId == leaving ? nullptr : storage->GetPageElement(elementId);
-        Brv::Require(element == nullptr || element->GetPageElementType() == stub->GetPageElementType(), unitName);
-        found.Add(element != nullptr ? element : stub.Ptr());
-    }
-
     elements.DeleteAll();
     try {
-        for (const CPtr<IPageElement>& element : found) {
-            if (element->IsStub()) {
-                elements.Add(element);
-            } else {
-                Add(element);
-            }
+        for (const CPtr<IPageElement>& stub : stubs) {
+            const CPageElementId elementId = stub->GetPageElementId();
+            IPageElement* const element = elementId == leaving ? nullptr : storage->GetPageElement(elementId);
+            Brv::Require(element == nullptr || element->GetPageElementType() == stub->GetPageElementType(), unitName);
+            bind(element != nullptr ? element : stub.Ptr());
         }
     } catch (...) {
-        // What the stream doesn't hold would be missing in the archive, too.
-        stubs.MoveTo(elements);
+        elements.DeleteAll();
         throw;
     }
     notifySinks(&IPageStreamNotification::NotifyAfterPageStreamChange, this);
@@ -180,7 +156,6 @@ void CPageStream::Serialize(Brv::CArchive& archive)
         // A client can take the orientation away; the record always has one.
         const CPtr<const DocumentProcessing::ITextOrientation> stored = orientation != nullptr ? orientation : createOrientation();
         archive << *stored;
-        CElements stubs = stubsOf(elements);
         SerializeObjects(archive, stubs, [] { return new CPageElementStub; });
         return;
     }
@@ -198,5 +173,6 @@ void CPageStream::Serialize(Brv::CArchive& archive)
         loaded->GetOrientation()->SetRotationType(DocumentProcessing::RT_NoRotation);
     }
     orientation = loaded;
-    SerializeObjects(archive, elements, [] { return new CPageElementStub; });
+    elements.DeleteAll();
+    SerializeObjects(archive, stubs, [] { return new CPageElementStub; });
 }

@@ -4,7 +4,8 @@
 //   bound     { logical text | table | picture | barcode | stub }*
 //
 // Bound, a stub stands only for what the storage doesn't have, and ends a run of texts. The archive
-// form is always that of the unbound stream.
+// form is always that of the unbound stream. A bound stream keeps its stubs, so that it can be unbound when
+// there is no memory.
 #pragma once
 
 #include "Interfaces/NotifySource.h"
@@ -22,8 +23,8 @@ public:
 
     using IPageStream::Item;
 
-    int Count() const override { return elements.Size(); }
-    IPageElement* Item(int index) override { return elements[index]; }
+    int Count() const override { return content().Size(); }
+    IPageElement* Item(int index) override { return content()[index]; }
     CPageStreamId GetId() const override { return id; }
     TStreamType StreamType() const override { return type; }
     IPageSection* GetSection() override;
@@ -49,8 +50,13 @@ private:
     const TStreamType type;
     CPageStreamId id;
     Brv::CPtr<const DocumentProcessing::ITextOrientation> orientation;
+    Brv::CObjectArray<IPageElement> stubs;
+    // Empty while the stream is unbound.
     Brv::CObjectArray<IPageElement> elements;
 
+    const Brv::CObjectArray<IPageElement>& content() const { return elements.IsEmpty() ? stubs : elements; }
+    void bind(IPageElement* element);
+    bool hasElement(const CPageElementId& element) const;
     // Looks all elements up in the storage anew, but for the one that leaves it.
     void rebind(const CPageElementId& leaving);
 };

@@ -1,32 +1,33 @@
 // An opened document stream, as a list of units in reading order:
 //
-//   pages    1           2       3       4            5       6
-//   units    [not        [text 2 ............. 4] [table 4] [text 5] [not loaded]
-//             loaded]
+//   pages           1          2              3         4
+//   units           [1]        [2] [T] [T]    [3] [T]   [4] [T] [x] [T] [#] [T]
+//   logical texts   not            \_________________________________/     \_/
+//                   loaded
 //
-// A page that isn't loaded is one unit. Of loaded pages, all texts that follow one another are one
-// text unit, over any number of pages, so that a paragraph cut by a page break is one paragraph. Each
-// other element is a unit of its own. Units come and go with the pages that are loaded and unloaded.
+// Each page has a unit, and behind it one for each element of its page streams. That of a page stands for it
+// while it isn't loaded, and is passed over else.
 //
-// A page stream keeps a stub for each element that was deleted. These have no units: the texts around them
-// are joined as if they stood side by side. Only where a page has nothing else, one of them keeps its
-// place, and is passed over.
+// Texts that follow one another are read as one logical text, over any number of pages, so that a paragraph
+// cut by a page break is one paragraph. It ends at a table, a picture or a barcode (#), and at a page that
+// isn't loaded. Where pages were moved in the document since the stream was put together, a text can stand
+// behind one of a later page: these two aren't joined.
 //
-// The stream knows of each of its pages where its units begin. A loaded page without content has no
-// unit; when it lies inside a text unit, this is where it is found. A loaded page that doesn't is out
-// of the stream until the structure is built anew: there is nothing to walk to.
+// The stream follows the storages of its pages. An element that is deleted (x) leaves its unit, which is passed
+// over: the texts around it are joined. So whoever stands on it finds the way on, and the element returns to its
+// place when the deletion is undone.
 //
-// Which texts are joined depends on the order in which pages are loaded: a page joins the text before it
-// only if that ends on the same page or on the one before, and then the text behind it wherever that
-// begins. The order of the page streams is that of the archived stream; where pages were moved in the
-// document since, texts are not joined against the order of the pages.
+// The logical texts can always be made anew of the units. That is done, when they are next needed, after memory
+// ran out while they changed.
 #pragma once
 
+#include "BrevoObjects/HashTable.h"
 #include "Text/Document/Archived/DocumentSerializableStream.h"
 #include "Text/Document/IDocumentStream.h"
-#include "Text/Document/Opened/DocumentStreamUnits.h"
+#include "Text/Document/Opened/DocumentStreamUnit.h"
 
 class CDocumentSection;
+class CDocumentStreamObject;
 class CDocumentStructure;
 
 class CDocumentStream : public IDocumentStream {
@@ -36,7 +37,7 @@ public:
 
     const DocumentProcessing::ITextOrientation* GetTextOrientation() const override { return archived->TextOrientation(); }
     TStreamType StreamType() const override { return type; }
-    bool IsEmpty() const override { return units.IsEmpty(); }
+    bool IsEmpty() const override { return GetFirstPage() == nullptr; }
     Brv::CPtr<IDocumentStreamObject> First() override { return step(nullptr, true); }
     Brv::CPtr<IDocumentStreamObject> Last() override { return step(nullptr, false); }
     Brv::CPtr<IDocumentStreamObject> Next(const IDocumentStreamObject* object) override { return step(object, true); }
@@ -52,8 +53,21 @@ public:
     // For the document: the page was loaded, and has these page streams; or it is about to be unloaded.
     void LoadPage(CPage* page, const TPageStreams& pageStreams);
     void UnloadPage(CPage* page);
+    // The page's storage has other elements than before; when an identifier is given, only that one changed.
+    void FollowStorage(const CPage* page, const CPageElementId& changed);
     // The stream is no longer part of the document.
     void Close();
+
+    // For the objects that clients hold.
+    void RegisterObject(CDocumentStreamObject* object) { objects.Set(object); }
+    void UnregisterObject(CDocumentStreamObject* object) { objects.Delete(object); }
+    CDocumentStreamUnit* UnitOf(const CText& text) const { return unitsOfTexts.Get(&text); }
+    // Not one of a logical text that is no longer used.
+    bool HasParagraph(const COverflowedTextParagraph& paragraph) const;
+    // Paragraphs that go now may be there as others afterwards.
+    bool IsRearranging() const { return isRearranging; }
+    // The logical texts, should they be missing.
+    void MakeTexts();
 
     void Check() const;
 
@@ -61,10 +75,7 @@ private:
     // What the stream has on a page.
     struct CPagePart {
         Brv::CArray<CPageStreamId> PageStreams;
-        // Null when there is none.
-        CDocumentStreamUnit* FirstUnit = nullptr;
-
-        bool IsUnloaded() const { return FirstUnit != nullptr && FirstUnit->IsUnloadedPage(); }
+        CDocumentStreamUnit* Unit = nullptr;
     };
 
     COwnerLink<const CDocumentStructure> document;
@@ -74,30 +85,50 @@ private:
     const TStreamType type;
     Brv::CMap<unsigned, CPagePart> parts;
     Brv::CList<CDocumentStreamUnit> units;
+    Brv::CMap<const CText*, CDocumentStreamUnit*> unitsOfTexts;
+    Brv::CHashTable<CDocumentStreamObject*> objects;
+    bool hasTexts = true;
+    bool isRearranging = false;
 
-    // Building (DocumentStream.cpp)
+    // Pages and their elements (DocumentStream.cpp)
+    static IPageElement* elementOf(const CPage* page, const CPageElementId& id);
     const CPagePart* findPart(unsigned pageId) const;
-    CPagePart* findPart(unsigned pageId) { return const_cast<CPagePart*>(std::as_const(*this).findPart(pageId)); }
-    void addPageStream(const CPage* page, const CPageStreamId& pageStream);
+    void addPageStream(CPage* page, const CPageStreamId& pageStream);
     void takeOrientation(const DocumentProcessing::ITextOrientation* orientation);
-    void takeUpLoadedPages(const CPage* except);
-    void replaceUnit(CPagePart& part, CPage* page, const Brv::CObjectArray<const IPageStream>& pageStreams);
-    void buildAgainWithout(const CPage* page);
-    CDocumentStreamUnit* insertElement(CPage* page, IPageElement* element, CDocumentStreamUnit* place);
-    CDocumentStreamUnit* joinTexts(CDocumentStreamUnit* before, CDocumentStreamUnit* behind);
-    void cutTailFrom(CDocumentStreamUnit* unit, const CPage* page);
-    void cutHeadUpTo(CDocumentStreamUnit* unit, const CPage* page);
-    // The pages from one index to another that begin with the unit now begin with the other one, or
-    // nowhere if they don't lie inside it.
-    void moveParts(int fromPage, int toPage, const CDocumentStreamUnit* unit, CDocumentStreamUnit* other);
+
+    // Logical texts (DocumentStreamTexts.cpp)
+    template<class TChange>
+    void rearrange(TChange change);
+    template<class TChange>
+    void changeTexts(TChange change);
+    void dropTexts();
+    void takeUpPage(CDocumentStreamUnit* pageUnit);
+    void takeOutPage(const CDocumentStreamUnit* pageUnit);
+    void replaceElement(CDocumentStreamUnit* unit, IPageElement* element);
+    void takeUp(CDocumentStreamUnit* unit);
+    void takeOut(CDocumentStreamUnit* unit);
+    void putBack(CDocumentStreamUnit* unit);
+    void joinNeighbours(const CDocumentStreamUnit* before, const CDocumentStreamUnit* behind);
+    void joinTexts(Brv::CPtr<COverflowedText> before, Brv::CPtr<COverflowedText> behind);
+    void separate(const CDocumentStreamUnit* before, const CDocumentStreamUnit* behind);
+    void cutOut(Brv::CPtr<COverflowedText> text, int index, int count);
+    void markEnds(const CDocumentStreamUnit* unit) const;
+    Brv::CPtr<COverflowedText> newText() const;
+    void checkTexts() const;
 
     // Walking (DocumentStreamWalking.cpp)
     bool isAutoLoading() const;
     Brv::CPtr<IDocumentStreamObject> step(const IDocumentStreamObject* object, bool isForward);
-    // The paragraph beside the object's in the same text. Null when there is none.
-    Brv::CPtr<IDocumentStreamObject> stepInText(const CDocumentStreamObject& object, bool isForward) const;
     void addPageElementIds(const CPage* page, Brv::CArray<CPageElementId>& ids) const;
-    bool loadAutomatically(const CDocumentStreamUnit* unit) const;
-    Brv::CPtr<IDocumentStreamObject> makeParagraphObject(CTextDocumentStreamUnit* unit, int paragraph) const;
-    void completeParagraph(const CDocumentStreamObject& object, bool isForward) const;
+    bool loadAutomatically(const CDocumentStreamUnit* unit);
+    Brv::CPtr<IDocumentStreamObject> makeObject(CDocumentStreamUnit* unit, bool isFirst);
+    Brv::CPtr<IDocumentStreamObject> makeObject(CTextParagraph* piece);
+    void completeParagraph(const CDocumentStreamObject& object, bool isForward);
 };
+
+// The unit, or the nearest one in this direction, that is there. Null when there is none.
+CDocumentStreamUnit* FindThere(CDocumentStreamUnit* unit, bool isForward);
+inline CDocumentStreamUnit* NeighbourOf(const CDocumentStreamUnit* unit, bool isForward)
+{
+    return isForward ? unit->Next() : unit->Previous();
+}

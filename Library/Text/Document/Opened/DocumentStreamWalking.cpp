@@ -6,36 +6,31 @@ using namespace Brv;
 
 constexpr Brv::CErrorUnit unitName(L"Text/DocumentStream", 1);
 
-static CDocumentStreamUnit* neighbourOf(const CDocumentStreamUnit* unit, bool isForward)
+// Null where there is nothing to show: a text can have lost all its paragraphs.
+static CTextParagraph* outerPiece(const CDocumentStreamUnit* unit, bool isFirst)
 {
-    return isForward ? unit->Next() : unit->Previous();
+    CText* const text = unit->PageText();
+    return text != nullptr && text->Count() > 0 ? text->Item(isFirst ? 0 : text->Count() - 1) : nullptr;
 }
 
-// Neither a text without paragraphs nor a page of deleted elements has anything to show.
-static bool isPassedOver(CDocumentStreamUnit* unit)
+static CDocumentStreamUnit* findShown(CDocumentStreamUnit* unit, bool isForward)
 {
-    return unit->IsText() ? unit->AsText()->Text()->Count() == 0 : unit->IsStub();
+    while (unit != nullptr && (!unit->IsThere() || (unit->PageText() != nullptr && outerPiece(unit, true) == nullptr))) {
+        unit = NeighbourOf(unit, isForward);
+    }
+    return unit;
 }
 
 CPtr<IDocumentStreamObject> CDocumentStream::FindFirstObjectOnPage(const IPage* page)
 {
     const CPagePart* const part = findPart(page->GetId());
-    if (part == nullptr || part->FirstUnit == nullptr) {
+    if (part == nullptr) {
         return nullptr;
     }
-    loadAutomatically(part->FirstUnit);
-    // Without content, the page has no unit any more, or lies inside a text that has nothing there.
-    for (CDocumentStreamUnit* unit = part->FirstUnit; unit != nullptr && unit->HasPage(page->GetIndex()); unit = unit->Next()) {
-        if (unit->IsText()) {
-            const int paragraph = unit->AsText()->Text()->FindFirstParagraphOnPage(page->GetId());
-            if (paragraph != -1) {
-                return makeParagraphObject(unit->AsText(), paragraph);
-            }
-        } else if (!unit->IsStub()) {
-            return new CDocumentStreamObject(unit);
-        }
-    }
-    return nullptr;
+    loadAutomatically(part->Unit);
+    MakeTexts();
+    CDocumentStreamUnit* const unit = findShown(part->Unit, true);
+    return unit != nullptr && unit->Page == part->Unit->Page ? makeObject(unit, true) : nullptr;
 }
 
 void CDocumentStream::GetAllPageElementIds(CArray<CPageElementId>& ids) const
@@ -83,56 +78,55 @@ CPtr<IDocumentStreamObject> CDocumentStream::step(const IDocumentStreamObject* o
 {
     Require(document.Get(unitName)->GetLoadMode() != DSM_Building, unitName);
     const auto* const from = object != nullptr ? CheckedCast<CDocumentStreamObject>(object) : nullptr;
+    Require(from == nullptr || from->Stream() == this, unitName);
     // A page that is loaded on the way can bring more of the same text, other units, or nothing: then the
     // step is taken again from the object, which has followed its element.
     while (true) {
+        MakeTexts();
         CDocumentStreamUnit* unit = isForward ? units.First() : units.Last();
         if (from != nullptr) {
-            Require(from->Unit() != nullptr && from->Unit()->List() == &units, unitName);
-            const CPtr<IDocumentStreamObject> paragraph = stepInText(*from, isForward);
-            if (paragraph != nullptr) {
-                return paragraph;
+            Require(from->Unit() != nullptr, unitName);
+            unit = from->Unit();
+            if (const COverflowedTextParagraph* const paragraph = from->Paragraph()) {
+                if (const COverflowedTextParagraph* const next = isForward ? paragraph->Next() : paragraph->Prev()) {
+                    return makeObject(next->Piece(0));
+                }
+                unit = UnitOf(*unit->Text->Text(isForward ? unit->Text->TextCount() - 1 : 0));
             }
-            unit = neighbourOf(from->Unit(), isForward);
+            unit = NeighbourOf(unit, isForward);
         }
-        while (unit != nullptr && isPassedOver(unit)) {
-            unit = neighbourOf(unit, isForward);
+        unit = findShown(unit, isForward);
+        if (unit == nullptr || !loadAutomatically(unit)) {
+            return unit != nullptr ? makeObject(unit, isForward) : nullptr;
         }
-        if (unit == nullptr) {
-            return nullptr;
-        }
-        if (loadAutomatically(unit)) {
-            continue;
-        }
-        if (!unit->IsText()) {
-            return new CDocumentStreamObject(unit);
-        }
-        return makeParagraphObject(unit->AsText(), isForward ? 0 : unit->AsText()->Text()->Count() - 1);
     }
 }
 
-CPtr<IDocumentStreamObject> CDocumentStream::stepInText(const CDocumentStreamObject& object, bool isForward) const
+// False when the unit doesn't stand for a page that can be loaded now.
+bool CDocumentStream::loadAutomatically(const CDocumentStreamUnit* unit)
 {
-    CTextDocumentStreamUnit* const text = object.Unit()->AsText();
-    if (text == nullptr) {
-        return nullptr;
+    if (!unit->IsUnloadedPage || !isAutoLoading()) {
+        return false;
     }
-    const int index = text->Text()->Find(object.Paragraph());
-    Require(index != -1, unitName);
-    const int neighbour = isForward ? index + 1 : index - 1;
-    const bool isInText = neighbour >= 0 && neighbour < text->Text()->Count();
-    return isInText ? makeParagraphObject(text, neighbour) : nullptr;
+    document.Get(unitName)->LoadPage(unit->Page);
+    return !unit->IsUnloadedPage;
 }
 
-// False when the unit doesn't stand for a page that can be loaded now. Else the unit is gone.
-bool CDocumentStream::loadAutomatically(const CDocumentStreamUnit* unit) const
+// The first or the last object of the unit.
+CPtr<IDocumentStreamObject> CDocumentStream::makeObject(CDocumentStreamUnit* unit, bool isFirst)
 {
-    return unit->IsUnloadedPage() && isAutoLoading() && document.Get(unitName)->LoadPage(unit->GetPage(0));
+    if (CTextParagraph* const piece = outerPiece(unit, isFirst)) {
+        return makeObject(unit->Text->ParagraphOf(piece)->Piece(0));
+    }
+    const CPtr<CDocumentStreamObject> object(new CDocumentStreamObject(pages));
+    object->StandOn(this, unit, nullptr);
+    return object;
 }
 
-CPtr<IDocumentStreamObject> CDocumentStream::makeParagraphObject(CTextDocumentStreamUnit* unit, int paragraph) const
+CPtr<IDocumentStreamObject> CDocumentStream::makeObject(CTextParagraph* piece)
 {
-    const CPtr<CDocumentStreamObject> object(new CDocumentStreamObject(unit, unit->Text()->Item(paragraph)));
+    const CPtr<CDocumentStreamObject> object(new CDocumentStreamObject(pages));
+    object->StandOn(this, UnitOf(piece->Owner()), piece);
     if (isAutoLoading()) {
         completeParagraph(*object, false);
         completeParagraph(*object, true);
@@ -141,15 +135,16 @@ CPtr<IDocumentStreamObject> CDocumentStream::makeParagraphObject(CTextDocumentSt
 }
 
 // Loads the pages on which the paragraph goes on.
-void CDocumentStream::completeParagraph(const CDocumentStreamObject& object, bool isForward) const
+void CDocumentStream::completeParagraph(const CDocumentStreamObject& object, bool isForward)
 {
     while (isForward ? object.Paragraph()->HasOverflowedTail() : object.Paragraph()->HasOverflowedHead()) {
-        const CDocumentStreamUnit* const unit = object.Unit();
-        const CDocumentStreamUnit* const next = neighbourOf(unit, isForward);
-        const bool isBeyond = next != nullptr
-            && (isForward ? next->FirstPage() > unit->LastPage() : next->LastPage() < unit->FirstPage());
-        if (!isBeyond || !loadAutomatically(next)) {
+        const COverflowedText& text = *object.Unit()->Text;
+        const CDocumentStreamUnit* const last = UnitOf(*text.Text(isForward ? text.TextCount() - 1 : 0));
+        const CDocumentStreamUnit* const next = FindThere(NeighbourOf(last, isForward), isForward);
+        const int distance = next != nullptr ? next->Page->GetIndex() - last->Page->GetIndex() : 0;
+        if ((isForward ? distance : -distance) <= 0 || !loadAutomatically(next)) {
             return;
         }
+        MakeTexts();
     }
 }

@@ -22,6 +22,12 @@ bool isUnused(const CPage& page)
     return !page.IsLocked() && !page.HasObjects();
 }
 
+// Where to hear of changes of the page, which is loaded.
+const INotifySource<ITextStorageNotification>& sourceOf(const CPage& page)
+{
+    return *CheckedCast<const INotifySource<ITextStorageNotification>>(page.GetTextStorage());
+}
+
 class CDocumentStructureCreator : public IDocumentStructureCreator {
 public:
     CPtr<IDocumentStructure> CreateStructureRW(IDocumentSupplier* supplier) override
@@ -45,21 +51,42 @@ CDocumentStructure::CDocumentStructure(IDocumentSupplier* supplier) :
 
 CDocumentStructure::~CDocumentStructure()
 {
-    WarnOnError([this] { closeSections(); });
+    WarnOnError([this] {
+        closeSections();
+        for (const int index : loadedPages) {
+            sourceOf(*pages->Page(index)).Unadvise(this);
+        }
+    });
+}
+
+template<class TAction>
+void CDocumentStructure::forEachStreamOf(const CPage& page, TAction action) const
+{
+    for (int i = streams.GetFirstPosition(page.GetId()); i != NotFound; i = streams.GetNextPosition(page.GetId(), i)) {
+        action(streams.GetValue(i));
+    }
 }
 
 void CDocumentStructure::BuildStructure(TDocumentStructureMode newMode) const
 {
-    mode = newMode;
+    const TDocumentStructureMode oldMode = mode;
     closeSections();
-    if (mode != DSM_Building) {
-        openSections();
-        for (const CPtr<CPage>& page : getLoadedPages()) {
-            handToStreams(page);
+    mode = newMode;
+    try {
+        if (mode != DSM_Building) {
+            openSections();
+            for (const CPtr<CPage>& page : getLoadedPages()) {
+                handToStreams(page);
+            }
         }
-    }
-    for (const CPtr<CPage>& page : getLoadedPages()) {
-        page->Reload(*this);
+        for (const CPtr<CPage>& page : getLoadedPages()) {
+            page->Reload(*this);
+        }
+    } catch (...) {
+        // No stream is left without pages that are loaded. Whoever was building goes on with that.
+        closeSections();
+        mode = oldMode;
+        throw;
     }
 }
 
@@ -90,11 +117,11 @@ bool CDocumentStructure::LoadPage(const IPage* page) const
         return true;
     }
     loadFromSupplier(own);
-    if (mode == DSM_Building) {
-        return true;
-    }
     try {
-        handToStreams(own);
+        sourceOf(*own).Advise(const_cast<CDocumentStructure*>(this), 0);
+        if (mode != DSM_Building) {
+            handToStreams(own);
+        }
     } catch (...) {
         // No stream is left with half a page.
         unload(own);
@@ -211,6 +238,12 @@ void CDocumentStructure::Check() const
     }
 }
 
+void CDocumentStructure::followStorage(const ITextStorage* storage, const CPageElementId& changed) const
+{
+    const CPage* const page = pages->PageById(storage->GetPageId());
+    forEachStreamOf(*page, [&](CDocumentStream* stream) { stream->FollowStorage(page, changed); });
+}
+
 CPage* CDocumentStructure::ownPage(const IPage* page) const
 {
     Require(page != nullptr && page->GetIndex() < pages->Count(), unitName);
@@ -267,24 +300,15 @@ void CDocumentStructure::handToStreams(CPage* page) const
 {
     TPageStreams pageStreams;
     page->GetPageStreams(pageStreams);
-    for (CDocumentStream* stream : getStreamsOf(page)) {
-        stream->LoadPage(page, pageStreams);
-    }
-}
-
-CArray<CDocumentStream*> CDocumentStructure::getStreamsOf(const CPage* page) const
-{
-    CArray<CDocumentStream*> streamsOfPage;
-    streams.LookupAllValues(page->GetId(), streamsOfPage);
-    return streamsOfPage;
+    forEachStreamOf(*page, [&](CDocumentStream* stream) { stream->LoadPage(page, pageStreams); });
 }
 
 void CDocumentStructure::unload(CPage* page) const
 {
-    for (CDocumentStream* stream : getStreamsOf(page)) {
-        stream->UnloadPage(page);
-    }
-    page->Unload(*this);
+    page->PrepareUnloading(*this);
+    sourceOf(*page).Unadvise(const_cast<CDocumentStructure*>(this));
+    forEachStreamOf(*page, [&](CDocumentStream* stream) { stream->UnloadPage(page); });
+    page->Unload();
     loadedPages.erase(page->GetIndex());
     supplier->NotifyAfterPageUnload(page->GetId());
 }

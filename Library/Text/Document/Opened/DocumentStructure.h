@@ -5,6 +5,8 @@
 //   sections       the opened sections, each over an archived one
 //   streams        page -> the document streams that pass through it
 //
+// The structure listens to the storages of all loaded pages: streams follow what is deleted and returns.
+//
 // A page that comes or goes is handed to its streams alone, and whatever concerns all loaded pages goes
 // through those alone: only opening a document takes longer the more pages it has.
 #pragma once
@@ -18,7 +20,7 @@
 
 #include <set>
 
-class CDocumentStructure : public IDocumentStructure {
+class CDocumentStructure : public IDocumentStructure, public ITextStorageNotification {
 public:
     explicit CDocumentStructure(IDocumentSupplier* supplier);
     ~CDocumentStructure() override;
@@ -49,6 +51,11 @@ public:
     void SavePage(const IPage* page) override;
     bool ReleasePageStructure(const IPage* page) const override;
     void GetAllFootnoneTargets(Brv::CArray<Brv::CUnicodeString>& found) const override { targets.GetAll(found); }
+
+    void NotifyAfterDeletePageElement(ITextStorage* sender, CPageElementId element) override { followStorage(sender, element); }
+    void NotifyAfterCreatePageElement(ITextStorage* sender, CPageElementId element) override { followStorage(sender, element); }
+    void NotifyAfterDeleteAll(ITextStorage* sender) override { followStorage(sender, {}); }
+    void NotifyAfterLoadFromArchive(ITextStorage* sender) override { followStorage(sender, {}); }
 
     // For its parts.
     COwnerLink<const CDocumentStructure> Link() const { return anchor.Link(); }
@@ -87,7 +94,10 @@ private:
     void closeSections() const;
     void loadFromSupplier(CPage* page) const;
     void handToStreams(CPage* page) const;
-    Brv::CArray<CDocumentStream*> getStreamsOf(const CPage* page) const;
+    template<class TAction>
+    void forEachStreamOf(const CPage& page, TAction action) const;
     void unload(CPage* page) const;
+    // Tells the streams of the page what its storage told: which element changed, or that all may have.
+    void followStorage(const ITextStorage* storage, const CPageElementId& changed) const;
     void save(CPage* page);
 };

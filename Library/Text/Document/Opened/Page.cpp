@@ -82,13 +82,17 @@ void CPage::Load(const CDocumentStructure& document, const IPageData* newPageDat
     isLoaded = true;
 }
 
-void CPage::Unload(const CDocumentStructure& document)
+void CPage::PrepareUnloading(const CDocumentStructure& document)
 {
     Require(isLoaded && (structureRW == nullptr || !document.IsConstant()), unitName);
     if (isStructureLoadedHere) {
-        isStructureLoadedHere = false;
         structure->Unload();
+        isStructureLoadedHere = false;
     }
+}
+
+void CPage::Unload()
+{
     textStorageRW = nullptr;
     textStorage = nullptr;
     structureRW = nullptr;
@@ -102,11 +106,12 @@ void CPage::Unload(const CDocumentStructure& document)
 void CPage::Reload(const CDocumentStructure& document)
 {
     Require(isLoaded, unitName);
+    const bool isEmptied = document.GetLoadMode() == DSM_Building;
     if (pageDataRW != nullptr) {
-        writeBack();
+        writeBack(isEmptied);
     }
     lockCount = 0;
-    if (document.GetLoadMode() == DSM_Building) {
+    if (isEmptied) {
         structureRW->Clean();
     }
 }
@@ -114,7 +119,7 @@ void CPage::Reload(const CDocumentStructure& document)
 void CPage::SaveAllChanges()
 {
     Require(isLoaded && structureRW != nullptr, unitName);
-    writeBack();
+    writeBack(false);
 }
 
 void CPage::ReleasePageStructure()
@@ -167,13 +172,15 @@ void CPage::loadStructure(const CDocumentStructure& document, ITextStorage* stor
     isStructureLoadedHere = true;
 }
 
-void CPage::writeBack()
+void CPage::writeBack(bool isEmptiedNext)
 {
     const CPtr<IPageStructure> stored = pageDataRW->GetPageStructureRW();
     Require(pageDataRW->GetTextStorage() == textStorageRW, unitName);
-    if (stored == structureRW) {
-        CheckedCast<CPageStructure>(structureRW)->Reload();
-    } else {
+    if (stored != structureRW) {
         CopyObject(structureRW, stored);
+    } else if (!isEmptiedNext) {
+        // Streams that go aren't bound once more: where a block was cut, they would end the paragraph that goes on
+        // behind it.
+        CheckedCast<CPageStructure>(structureRW)->Reload();
     }
 }

@@ -54,7 +54,9 @@ public:
 
     // For the document. The writable page data is null for a page that can only be read.
     void Load(const CDocumentStructure& document, const IPageData* newPageData, IPageData* newPageDataRW);
-    void Unload(const CDocumentStructure& document);
+    // Unbinds the page structure: all of unloading that can fail.
+    void PrepareUnloading(const CDocumentStructure& document);
+    void Unload();
     // Writes the page back and starts anew, as after a change of the document's load mode.
     void Reload(const CDocumentStructure& document);
     // Writes the page structure into the client's page data; the content is there already.
@@ -89,5 +91,5 @@ private:
 
     IPage* neighbour(int step) const;
     void loadStructure(const CDocumentStructure& document, ITextStorage* storage, CPageStructure* loaded);
-    void writeBack();
+    void writeBack(bool isEmptiedNext);
 };

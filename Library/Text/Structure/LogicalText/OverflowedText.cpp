@@ -60,12 +60,12 @@ COverflowedTextParagraph* COverflowedText::ParagraphOf(const CTextParagraph* pie
 
 bool COverflowedText::BeganBefore(const CTextParagraph* piece) const
 {
-    return piece->HasOverflowedHead() && &piece->Owner() == texts[0];
+    return piece->HasOverflowedHead() && !beginsHere && &piece->Owner() == texts[0];
 }
 
 bool COverflowedText::GoesOnBehind(const CTextParagraph* piece) const
 {
-    return piece->HasOverflowedTail() && &piece->Owner() == texts.Last();
+    return piece->HasOverflowedTail() && !endsHere && &piece->Owner() == texts.Last();
 }
 
 int COverflowedText::FindParagraph(const CTextParagraph* piece) const

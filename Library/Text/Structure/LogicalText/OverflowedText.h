@@ -79,6 +79,13 @@ public:
     // So many texts go, at least one. They keep their flags, so that they join again when they return.
     void UnloadTextOnHead(int count);
     void UnloadTextOnTail(int count);
+    // The same between others, of one text whose block was brought back or deleted. Listeners are told.
+    void LoadText(CText* text, int index);
+    void UnloadText(int index);
+
+    // Whether the neighbours are known, and no paragraph goes on there: as where a table follows.
+    void SetBeginsHere(bool isBeginning) { beginsHere = isBeginning; }
+    void SetEndsHere(bool isEnd);
 
     // The index of the logical paragraph with this piece, or -1.
     int FindParagraph(const CTextParagraph* piece) const;
@@ -134,6 +141,8 @@ private:
     Brv::CObjectArray<CText> texts;
     CBlockArray<Brv::CPtr<COverflowedTextParagraph>> paragraphs;
     Brv::CMap<const CTextParagraph*, COverflowedTextParagraph*> paragraphsOfPieces;
+    bool beginsHere = false;
+    bool endsHere = false;
     // The listeners hear nothing: they learn of the edit as a whole.
     bool isSilent = false;
     COwnerAnchor<COverflowedText> anchor{ this };

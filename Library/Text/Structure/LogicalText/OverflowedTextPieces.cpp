@@ -319,6 +319,14 @@ void COverflowedText::NotifyAfterTextAttributesChanged(IAbstractText* sender)
     }
 }
 
+void COverflowedText::SetEndsHere(bool isEnd)
+{
+    endsHere = isEnd;
+    if (Count() > 0) {
+        followEnd(Item(Count() - 1)->Piece(0));
+    }
+}
+
 void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int index)
 {
     CText* const text = pageText(sender);

@@ -40,11 +40,10 @@ public:
         }
         loadAll();
         save();
-        // Whether a paragraph goes on behind a page without content depends on the order of loading.
-        const std::wstring living = readMainText();
+        const std::wstring living = document.Walk();
         document.Reopen();
         loadAll();
-        EXPECT_EQ(readMainText(), living);
+        EXPECT_EQ(document.Walk(), living);
     }
 
 private:

@@ -1,8 +1,39 @@
 #include "Support/Documents.h"
 #include "Support/Expect.h"
+#include "Support/UndoStack.h"
+#include "Text/Content/TextStorage.h"
 
 using Brv::CPtr;
 using Testing::CDocument;
+
+namespace {
+
+// What is left when an element of page 2 is deleted.
+const struct {
+    std::vector<std::wstring> Pages;
+    // By its index on the page.
+    int Deleted;
+    std::wstring Walk;
+    // Empty when nothing is left on page 2.
+    std::wstring FirstOnPage;
+} deletions[] = {
+    { { L"a", L"b/#/c", L"d" }, 1, L"a b c d", L"b" },
+    { { L"a", L"#/b", L"c" }, 0, L"a b c", L"b" },
+    { { L"a", L"b/#", L"#" }, 1, L"a b #", L"b" },
+    { { L"a", L"b~/~c~/~d", L"e" }, 1, L"a bd e", L"bd" },
+    { { L"a~", L"~b~/~c~", L"~d" }, 0, L"acd:1-3", L"acd:1-3" },
+    { { L"a~", L"~b|c|d~", L"~e" }, 0, L"ae:1-3", L"" },
+    { { L"a~", L"~b~", L"~c" }, 0, L"ac:1-3", L"" },
+    { { L"#", L"#", L"#" }, 0, L"# #", L"" },
+};
+
+std::wstring firstOnPage2(const CDocument& document)
+{
+    const auto object = document.MainText()->FindFirstObjectOnPage(document.Page(2));
+    return object != nullptr ? Testing::Describe(*object) : L"";
+}
+
+} // namespace
 
 // Texts flow from page to page, whichever pages are loaded, and in whichever order they were.
 TEST(DocumentStream, JoinsWhatIsLoaded)
@@ -143,23 +174,7 @@ TEST(DocumentStream, EmptyPagesInsideATextComeAndGo)
 // A page stream keeps a reference to each element that was deleted; nothing can take it out.
 TEST(DocumentStream, PassesOverDeletedElements)
 {
-    const struct {
-        std::vector<std::wstring> Pages;
-        // Of page 2, by its index there.
-        int Deleted;
-        std::wstring Walk;
-        // Empty when nothing is left on page 2.
-        std::wstring FirstOnPage;
-    } cases[] = {
-        { { L"a", L"b/#/c", L"d" }, 1, L"a b c d", L"b" },
-        { { L"a", L"#/b", L"c" }, 0, L"a b c", L"b" },
-        { { L"a", L"b/#", L"#" }, 1, L"a b #", L"b" },
-        { { L"a", L"b~/~c~/~d", L"e" }, 1, L"a bd e", L"bd" },
-        { { L"a~", L"~b~/~c~", L"~d" }, 0, L"acd:1-3", L"acd:1-3" },
-        { { L"a~", L"~b~", L"~c" }, 0, L"a c", L"" },
-        { { L"#", L"#", L"#" }, 0, L"# #", L"" },
-    };
-    for (const auto& [pages, deleted, walk, firstOnPage] : cases) {
+    for (const auto& [pages, deleted, walk, firstOnPage] : deletions) {
         SCOPED_TRACE(testing::PrintToString(pages) + std::to_string(deleted));
         CDocument document(pages);
         document.Load(2);
@@ -173,8 +188,7 @@ TEST(DocumentStream, PassesOverDeletedElements)
                 EXPECT_EQ(document.Walk(), document.WalkBack());
             }
             EXPECT_EQ(document.Walk(), walk);
-            const auto object = document.MainText()->FindFirstObjectOnPage(document.Page(2));
-            EXPECT_EQ(object != nullptr ? Testing::Describe(*object) : L"", firstOnPage);
+            EXPECT_EQ(firstOnPage2(document), firstOnPage);
             document->UnloadAllPages();
             document->Check();
             EXPECT_EQ(document.Walk(), L"(1) (2) (3)");
@@ -184,6 +198,132 @@ TEST(DocumentStream, PassesOverDeletedElements)
         document->UnloadAllPages();
         EXPECT_EQ(document.WalkBack(), walk);
     }
+}
+
+// While the document is open, too: with the objects that stand there, and whether the page comes and goes in
+// between or not.
+TEST(DocumentStream, FollowsDeletionsAndTheirUndoing)
+{
+    for (const auto& [pages, deleted, walk, firstOnPage] : deletions) {
+        SCOPED_TRACE(testing::PrintToString(pages) + std::to_string(deleted));
+        CDocument document(pages);
+        document.Supplier().KeepsPages = true;
+        for (const unsigned pageId : { 1, 2, 3 }) {
+            document.Load(pageId);
+        }
+        const std::wstring whole = document.Walk();
+        const CPtr<CTextStorage> storage(dynamic_cast<CTextStorage*>(document.Page(2)->GetTextStorageRW()));
+        const Testing::CAttachedUndoStack stack(storage);
+        for (const bool isTurned : { false, true }) {
+            std::vector<CPtr<IDocumentStreamObject>> held;
+            for (auto object = document.MainText()->First(); object != nullptr && !isTurned;
+                 object = document.MainText()->Next(object)) {
+                held.push_back(object);
+            }
+            document.DeleteElement(2, deleted);
+            document->Check();
+            EXPECT_EQ(document.Walk(), walk);
+            EXPECT_EQ(document.WalkBack(), walk);
+            EXPECT_EQ(firstOnPage2(document), firstOnPage);
+            if (isTurned) {
+                EXPECT_TRUE(document.Unload(2));
+                EXPECT_TRUE(document.Load(2));
+                EXPECT_EQ(document.Walk(), walk);
+            }
+            stack->UndoAll();
+            document->Check();
+            EXPECT_EQ(document.Walk(), whole);
+            std::wstring objects;
+            for (const CPtr<IDocumentStreamObject>& object : held) {
+                objects += (objects.empty() ? L"" : L" ") + Testing::Describe(*object);
+            }
+            EXPECT_EQ(objects, isTurned ? L"" : whole);
+        }
+        stack->Clear();
+    }
+}
+
+// As an export does that takes out what it wrote.
+TEST(DocumentStream, AClientGoesOnFromWhatItDeletes)
+{
+    for (const bool isForward : { true, false }) {
+        CDocument document({ L"a/b|c", L"#/d", L"", L"e~", L"~f" });
+        document.Supplier().KeepsPages = true;
+        document.Open(DSM_AutoLoading);
+        IDocumentStream* const stream = document.MainText();
+        std::wstring walk;
+        for (auto object = isForward ? stream->First() : stream->Last(); object != nullptr;
+             object = isForward ? stream->Next(object) : stream->Prev(object)) {
+            walk += Testing::Describe(*object) + L" ";
+            while (IDocumentElement* const element = object->GetElement()) {
+                ITextStorage* const storage = object->Page(0)->GetTextStorageRW();
+                const auto* const paragraph = dynamic_cast<ITextParagraph*>(element);
+                CPageElementId id;
+                CTextPos position;
+                if (paragraph != nullptr) {
+                    paragraph->GetRealTextIdAndRealPosition(0, id, position);
+                }
+                storage->DeleteBlock((paragraph != nullptr ? storage->GetPageElement(id) : dynamic_cast<IPageElement*>(element))
+                        ->GetBlockId());
+            }
+            document->UnloadUnusedPages();
+        }
+        EXPECT_EQ(walk, isForward ? L"a b # d ef:4-5 " : L"ef:4-5 d # c a ");
+        EXPECT_EQ(document.Walk(), L"");
+        EXPECT_TRUE(stream->IsEmpty());
+    }
+}
+
+// Paragraphs that are left stand in texts that are left.
+TEST(DocumentStream, WhatIsTypedWhereABlockWasIsSaved)
+{
+    CDocument document({ L"a~", L"~b~/#", L"c" });
+    for (const unsigned pageId : { 1, 2, 3 }) {
+        document.Load(pageId);
+    }
+    document.DeleteElement(2, 1);
+    document.DeleteElement(2, 0);
+    const CCharParams params;
+    for (const CPtr<IDocumentStreamObject>& object : { document.MainText()->First(), document.MainText()->Last() }) {
+        auto& paragraph = dynamic_cast<ITextParagraph&>(*object->GetElement());
+        paragraph.Insert(paragraph.Length(), L'X', &params);
+    }
+    EXPECT_EQ(document.Walk(), L"aX cX");
+    document.Save();
+    document.Reopen(DSM_AutoLoading);
+    EXPECT_EQ(document.Walk(), L"aX cX");
+}
+
+// A block is cut between two paragraphs, and the client makes the page's streams anew.
+TEST(DocumentStream, ACutBlockStillGoesOnInTheNext)
+{
+    CDocument document({ L"x" });
+    document->BuildStructure(DSM_Building);
+    document->DeleteAllSections();
+    document.Load(1);
+    IPage* const page = document.Page(1);
+    const IPageStream* stream = Testing::Fill(page, L"one|two|thr~/~ee|end");
+    const auto walkAlong = [&] {
+        document->AddNewSection()->CreateMainText()->DocumentStream()->AddPageStream(1, stream->GetId(), nullptr, {});
+        document->BuildStructure(DSM_Ordinary);
+        return document.Walk();
+    };
+    EXPECT_EQ(walkAlong(), L"one two three end");
+
+    Brv::CArray<CPageElementId> ids;
+    stream->GetAllPageElementIds(ids);
+    ITextStorage* const storage = page->GetTextStorageRW();
+    IPageElement* const next = storage->GetPageElement(ids[1]);
+    ITextsOfTextBlock* const texts = storage->GetTextsOfTextBlock(storage->GetPageElement(ids[0])->GetBlockId());
+    texts->SplitText(0, 1);
+    document->BuildStructure(DSM_Building);
+    document->DeleteAllSections();
+    IPageStream* const anew = page->GetStructureRW()->Add()->CreateMainText()->PageStream();
+    for (IPageElement* const element : { texts->Item(0), texts->Item(1), next }) {
+        anew->Add(element);
+    }
+    stream = anew;
+    EXPECT_EQ(walkAlong(), L"one two three end");
 }
 
 // Only while the structure is built are streams put together, and then nobody walks.

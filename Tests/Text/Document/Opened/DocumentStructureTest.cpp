@@ -396,6 +396,24 @@ TEST(DocumentStructure, BuildingBeginsWithEmptyPages)
     EXPECT_EQ(document.Page(2)->GetTextStorage()->GetAllPageElementsCount(), 1);
 }
 
+// Page analysis is begun with a page loaded, and given up: the document's streams have lost their page streams.
+TEST(DocumentStructure, AFailedBuildLeavesNoSections)
+{
+    CDocument document({ L"one", L"two" });
+    document.Load(1);
+    document->BuildStructure(DSM_Building);
+    EXPECT_INTERNAL_ERROR_IN(document->BuildStructure(DSM_AutoLoading), L"Text/DocumentStream");
+    EXPECT_EQ(document->Count(), 0);
+    document->Check();
+
+    // The client can still go on building.
+    document->DeleteAllSections();
+    const IPageStream* const stream = Testing::Fill(document.Page(1), L"three");
+    document->AddNewSection()->CreateMainText()->DocumentStream()->AddPageStream(1, stream->GetId(), nullptr, {});
+    document->BuildStructure(DSM_AutoLoading);
+    EXPECT_EQ(document.Walk(), L"three");
+}
+
 // A page whose structure has lost a stream of the document isn't loaded, and does no harm.
 TEST(DocumentStructure, APageThatFailsToLoadStaysUnloaded)
 {
@@ -431,6 +449,44 @@ TEST(DocumentStructure, LoadingSurvivesFailingMemory)
         hasFailed = memory.HasFailed();
         document->UnloadAllPages();
         EXPECT_EQ(document.Walk(), L"(1) (2) (3) (4)") << failing;
+    }
+}
+
+// An unloaded page is gone everywhere, or nowhere; and a walk that ends halfway leaves nothing behind.
+TEST(DocumentStructure, WalkingAndUnloadingSurviveFailingMemory)
+{
+    const CDocument document({ L"a~", L"~b~", L"#/~c|d~", L"~e" });
+    document.Supplier().KeepsPages = true;
+    const std::vector<void (*)(const CDocument&)> actions{
+        [](const CDocument& walked) { walked.Walk(); },
+        [](const CDocument& turned) { turned.Unload(2); },
+        [](const CDocument& emptied) { emptied->UnloadAllPages(); },
+        [](const CDocument& edited) { edited.Page(4)->GetTextStorageRW()->DeleteAll(); },
+    };
+    for (const auto action : actions) {
+        bool hasFailed = true;
+        for (int failing = 1; hasFailed && !HasFailure(); failing++) {
+            for (const unsigned pageId : { 1, 2, 3, 4 }) {
+                document.Load(pageId);
+            }
+            const std::wstring whole = document.Walk();
+            const CPtr<IDocumentStreamObject> held = document.MainText()->Last();
+            Testing::CFailingMemory memory(failing);
+            try {
+                const Brv::CMemoryManagerSwitcher switcher(&memory);
+                action(document);
+            } catch (Brv::CMemoryException* exception) {
+                exception->Delete();
+            }
+            hasFailed = memory.HasFailed();
+            held->GetElement();
+            document->Check();
+            EXPECT_EQ(document.Walk(), document.WalkBack()) << failing;
+            for (const unsigned pageId : { 1, 2, 3, 4 }) {
+                document.Load(pageId);
+            }
+            EXPECT_TRUE(document.Walk() == whole || action == actions.back()) << failing;
+        }
     }
 }
 
