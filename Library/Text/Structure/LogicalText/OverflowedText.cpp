@@ -273,7 +273,17 @@ COverflowedTextParagraph* COverflowedText::InsertEmptyParagraph(int index)
 
 void COverflowedText::Clean()
 {
-    for (int i = Count() - 1; i >= 0; i--) {
+    if (Count() > 0) {
+        deleteBefore(Count() - 1, 0);
+        DeleteParagraph(0);
+    }
+}
+
+// The paragraphs from the first up to this one. What their texts keep of them joins it, so it has to be deleted
+// last: else that would be deleted again and again.
+void COverflowedText::deleteBefore(int index, int first)
+{
+    for (int i = index - 1; i >= first; i--) {
         DeleteParagraph(i);
     }
 }
@@ -358,15 +368,21 @@ void COverflowedText::Delete(const CTextPos& from, const CTextPos& to)
         const bool endsBefore = to.Paragraph < last || (to.Paragraph == last && to.Position < Item(last)->End());
         end = endsBefore ? to : CTextPos{ last, Item(last)->Length() };
     }
-    for (int i = std::min(end.Paragraph, last); i >= from.Paragraph; i--) {
-        if (i > from.Paragraph && i < end.Paragraph) {
-            DeleteParagraph(i);
-            continue;
-        }
-        COverflowedTextParagraph* const paragraph = Item(i);
-        const int start = i == from.Paragraph ? from.Position : 0;
-        paragraph->Delete(start, (i == end.Paragraph ? end.Position : paragraph->End()) - start);
+    if (end.Paragraph > last) {
+        end = { last, last >= 0 ? Item(last)->End() : 0 };
     }
+    if (from.Paragraph > end.Paragraph) {
+        return;
+    }
+    if (from.Paragraph == end.Paragraph) {
+        Item(from.Paragraph)->Delete(from.Position, end.Position - from.Position);
+        return;
+    }
+    deleteBefore(end.Paragraph, from.Paragraph + 1);
+    Item(from.Paragraph + 1)->Delete(0, end.Position);
+    COverflowedTextParagraph* const first = Item(from.Paragraph);
+    first->CompleteEnd();
+    first->Delete(from.Position, first->End() - from.Position);
 }
 
 Brv::CPtr<IAbstractText> COverflowedText::GetRange(const CTextPos& from, const CTextPos& to) const

@@ -178,6 +178,7 @@ private:
     // The paragraph of the page texts before, or behind, the one at the index; null when there is none.
     CTextParagraph* previousPiece(CText* text, int index) const;
     CTextParagraph* nextPiece(CText* text, int index) const;
+    void deleteBefore(int index, int first);
     void joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces, bool joinsNext);
 };
 

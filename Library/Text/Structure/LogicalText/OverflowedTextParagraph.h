@@ -102,6 +102,9 @@ public:
     COverflowedTextParagraph* Next() const;
     // Whether there is a next paragraph, written in the same direction.
     bool CanJoinNext() const;
+    // A paragraph can lack its end though others follow: what it went on with was deleted, or a page was loaded
+    // behind it. It gets the end before an edit there.
+    void CompleteEnd();
 
     // The number of positions.
     int End() const { return PieceStart(pieces.Size()); }

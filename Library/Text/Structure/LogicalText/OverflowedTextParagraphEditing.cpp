@@ -2,6 +2,8 @@
 // follows the pieces, whoever changes them; so nothing of the paragraph itself is changed here.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
+#include "Text/Model/CharParams.h"
+
 #include <algorithm>
 
 namespace {
@@ -174,6 +176,9 @@ void COverflowedTextParagraph::DeleteAllBookmarks()
 COverflowedTextParagraph* COverflowedTextParagraph::InsertParagraphBreak(int position, const ICharParams* params)
 {
     require(position >= 0 && position <= Length());
+    if (position == End()) {
+        CompleteEnd();
+    }
     COverflowedText& owner = ownerText();
     if (isKeptOpen && position == End()) {
         // The paragraph ends where it seemed to go on in a new line.
@@ -255,8 +260,22 @@ void COverflowedTextParagraph::becomePartOf(const COverflowedTextParagraph& othe
     }
 }
 
+void COverflowedTextParagraph::CompleteEnd()
+{
+    require(!pieces.IsEmpty());
+    CTextParagraph& last = *pieces.Last().Paragraph;
+    if (!last.IsClosed() && Next() != nullptr) {
+        CCharParams params;
+        GetCharParamsForInsert(Length(), &params);
+        last.InsertParagraphBreak(last.End(), &params);
+    }
+}
+
 void COverflowedTextParagraph::Delete(int position, int count)
 {
+    if (count > 0 && position + count >= End()) {
+        CompleteEnd();
+    }
     requireRange(position, count);
     if (count > 0 && position + count < End()) {
         deleteRange(position, count);
