@@ -115,6 +115,7 @@ void CDocumentStream::takeOutPage(const CDocumentStreamUnit* pageUnit)
                 unitsOfTexts.Delete(unit->PageText());
                 cutOut(text, text->FindText(unit->PageText()), 1);
             }
+            unit->Element = nullptr;
         }
         const CDocumentStreamUnit* const before = findNeighbour(pageUnit, false);
         const CDocumentStreamUnit* const behind = FindThere(unit, true);

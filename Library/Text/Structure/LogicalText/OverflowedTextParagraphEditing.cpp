@@ -319,7 +319,12 @@ void COverflowedTextParagraph::deleteRange(int position, int count)
     forEachPart(position, count, [&](CTextParagraph& piece, int from, int length) {
         parts.Add({ Brv::CPtr<CTextParagraph>(&piece), from, length });
     });
+    const bool emptiesFirst = position == 0 && pieces.Size() > 1 && count >= pieces[0].End;
     ownerText().ReplaceRange(this, position, position, position + count, [&] {
+        if (emptiesFirst) {
+            // Those behind it look as before also when they are seen without it.
+            SpreadParamsOf(0);
+        }
         for (int i = parts.Size() - 1; i >= 0; i--) {
             const auto& [piece, from, length] = parts[i];
             CText& text = piece->Owner();

@@ -569,8 +569,9 @@ void CScript::indent(CModel& model, const CTarget& target, const CView& run)
     edited.ParagraphParams()->SetLeftIndent(indent);
     int index = run.First;
     for (const CPart& part : partsOn(model, run.FirstPage, run.LastPage, pageCount)) {
-        if (part.Paragraph == target.Part(target.Index).Paragraph && run.HasBeginning(part, index)) {
-            model[part.Paragraph].Indent = indent;
+        if (part.Paragraph == target.Part(target.Index).Paragraph && part.From == 0) {
+            // Whether an empty part stands before it is seen later.
+            model[part.Paragraph].Indent = run.HasBeginning(part, index) ? std::optional(indent) : std::nullopt;
         }
         index++;
     }
@@ -670,6 +671,10 @@ void CScript::insertParagraph(CModel& model)
     const bool goesOn = isBehind ? neighbour.HasOverflowedTail() : neighbour.HasOverflowedHead();
     if (goesOn != isInside) {
         // The paragraph has an empty part beyond the text.
+        return;
+    }
+    if (isInside && !isBehind && (place - 1)->Letter == SpecialSymbols::LineBreak) {
+        // It can have been an end, and is one again.
         return;
     }
     const wchar_t inserted = newLetter();
