@@ -683,7 +683,7 @@ void CScript::insertParagraph(CModel& model)
 
     int paragraph = static_cast<int>(found - model.begin());
     if (isInside) {
-        if (isBehind && place->Letter == SpecialSymbols::LineBreak && place->Page == page) {
+        if (isBehind && place->Letter == SpecialSymbols::LineBreak && neighbour.IsClosed()) {
             // It was an end before two paragraphs were joined, and is one again.
             found->Letters.erase(place);
         }
