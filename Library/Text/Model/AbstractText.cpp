@@ -156,8 +156,15 @@ void CAbstractText::DeleteParagraph(int index)
     if (Count() == 1) {
         insertSuccessor();
     }
-    SendNotifyBeforeParagraphDelete(index);
-    DeleteParagraphImpl(index);
+    const Brv::CPtr<CAbstractTextParagraph> paragraph(Paragraph(index));
+    try {
+        SendNotifyBeforeParagraphDelete(index);
+        DeleteParagraphImpl(index);
+    } catch (...) {
+        // Who took its leave of the paragraph learns that it is still there.
+        SendNotifyAfterParagraphOverflowingChange(paragraph);
+        throw;
+    }
     SendNotifyAfterParagraphDelete(index);
 }
 

@@ -171,6 +171,11 @@ private:
     template<class TChange>
     void replacePieces(COverflowedTextParagraph* paragraph, int place, int start, int oldEnd, TChange change);
     void keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece, bool withDropCap);
+    template<class TChange>
+    void follow(TChange change, const CTextParagraph* leaving = nullptr);
+    void makeParagraphsAnew(const CTextParagraph* leaving);
+    void followInsertion(CText* text, int index);
+    void followDeletion(COverflowedTextParagraph* paragraph, const CTextParagraph* piece);
     void followJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
     void closeJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
     void followEnd(const CTextParagraph* piece);

@@ -123,6 +123,16 @@ void COverflowedTextParagraph::RemovePiece(int index)
     SendGenericAfterChangeNotify();
 }
 
+void COverflowedTextParagraph::KeepPiece(CTextParagraph* piece)
+{
+    SendGenericBeforeChangeNotify();
+    pieces.DeleteAt(1, pieces.Size() - 1);
+    pieces[0] = { Brv::CPtr<CTextParagraph>(piece), piece->End() };
+    UpdateEnd();
+    RefreshSettings();
+    SendGenericAfterChangeNotify();
+}
+
 void COverflowedTextParagraph::RemoveAllPieces()
 {
     pieces.DeleteAll();

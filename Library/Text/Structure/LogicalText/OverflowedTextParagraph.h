@@ -121,6 +121,8 @@ public:
     int JunctionBefore(int index) const;
     void InsertPiece(CTextParagraph* piece, int index);
     void RemovePiece(int index);
+    // All others go.
+    void KeepPiece(CTextParagraph* piece);
     // The paragraph left its text for good: that is its end, even for who holds it longer.
     void RemoveAllPieces();
     // Whether the paragraph's end is shown as what the flags of the last piece say now.

@@ -52,9 +52,9 @@ CTextParagraph* pageParagraph(IAbstractTextParagraph* piece)
 void COverflowedText::insertParagraph(CTextParagraph* piece, int index)
 {
     const Brv::CPtr<COverflowedTextParagraph> paragraph(new COverflowedTextParagraph(this, piece));
-    paragraphsOfPieces.Set(piece, paragraph);
     paragraphs.InsertAt(paragraph, index);
     paragraph->placeInText = index;
+    paragraphsOfPieces.Set(piece, paragraph);
 }
 
 void COverflowedText::removeParagraph(int index)
@@ -249,6 +249,65 @@ CTextParagraph* COverflowedText::nextPiece(CText* text, int index) const
     return nullptr;
 }
 
+// Memory that runs out while the logical text follows doesn't stop the edit that it follows.
+template<class TChange>
+void COverflowedText::follow(TChange change, const CTextParagraph* leaving)
+{
+    try {
+        change();
+    } catch (Brv::CMemoryException* exception) {
+        exception->Delete();
+        makeParagraphsAnew(leaving);
+    }
+}
+
+// Of all pieces but the one that is about to leave its text. A paragraph stays the same one for who holds it as
+// long as one of its pieces begins one.
+void COverflowedText::makeParagraphsAnew(const CTextParagraph* leaving)
+{
+    Brv::CObjectArray<COverflowedTextParagraph> old;
+    Brv::CMap<const CTextParagraph*, COverflowedTextParagraph*> oldOfPieces;
+    paragraphs.ForEach([&](COverflowedTextParagraph* paragraph) {
+        old.Add(paragraph);
+        for (int i = 0; i < paragraph->PieceCount(); i++) {
+            oldOfPieces.Set(paragraph->Piece(i), paragraph);
+        }
+    });
+    paragraphs.DeleteAll();
+    paragraphsOfPieces.DeleteAll();
+    for (const Brv::CPtr<COverflowedTextParagraph>& paragraph : old) {
+        paragraph->placeInText = -1;
+    }
+
+    CTextParagraph* previous = nullptr;
+    for (const Brv::CPtr<CText>& text : texts) {
+        for (int i = 0; i < text->Count(); i++) {
+            CTextParagraph* const piece = text->Item(i);
+            if (piece == leaving) {
+                continue;
+            }
+            if (previous != nullptr && isOneParagraph(previous, piece)) {
+                COverflowedTextParagraph* const last = Item(Count() - 1);
+                insertPiece(last, piece, last->PieceCount());
+            } else if (COverflowedTextParagraph* kept = nullptr;
+                       oldOfPieces.Lookup(piece, kept) && kept->placeInText == -1) {
+                paragraphs.InsertAt(kept, Count());
+                kept->placeInText = Count() - 1;
+                kept->KeepPiece(piece);
+                paragraphsOfPieces.Set(piece, kept);
+            } else {
+                insertParagraph(piece, Count());
+            }
+            previous = piece;
+        }
+    }
+    for (const Brv::CPtr<COverflowedTextParagraph>& paragraph : old) {
+        if (paragraph->placeInText == -1) {
+            paragraph->RemoveAllPieces();
+        }
+    }
+}
+
 // What happens in the page texts.
 
 // Brings the junction of two neighbours in line with their flags.
@@ -280,20 +339,23 @@ void COverflowedText::NotifyAfterParagraphOverflowingChange(IAbstractText* sende
 {
     CText* const text = pageText(sender);
     CTextParagraph* const piece = pageParagraph(changed);
-    COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
-    if (paragraph == nullptr) {
+    const int index = text->Find(piece);
+    if (ParagraphOf(piece) == nullptr) {
+        // It was about to be deleted, but is still there.
+        NotifyAfterParagraphInsert(sender, index);
         return;
     }
-    const int index = text->Find(piece);
-    for (const auto& [before, behind] :
-        { std::pair(previousPiece(text, index), piece), std::pair(piece, nextPiece(text, index)) }) {
-        // Flags that are to join two paragraphs come one after the other.
-        if (before != nullptr && behind != nullptr && ParagraphOf(before) == ParagraphOf(behind)) {
-            closeJunction(text, before, behind);
+    follow([&] {
+        for (const auto& [before, behind] :
+            { std::pair(previousPiece(text, index), piece), std::pair(piece, nextPiece(text, index)) }) {
+            // Flags that are to join two paragraphs come one after the other.
+            if (before != nullptr && behind != nullptr && ParagraphOf(before) == ParagraphOf(behind)) {
+                closeJunction(text, before, behind);
+            }
+            followJunction(text, before, behind);
         }
-        followJunction(text, before, behind);
-    }
-    followEnd(piece);
+        followEnd(piece);
+    });
 }
 
 // The end of a closed paragraph is a line break as long as the paragraph goes on behind it.
@@ -330,6 +392,13 @@ void COverflowedText::SetEndsHere(bool isEnd)
 void COverflowedText::NotifyAfterParagraphInsert(IAbstractText* sender, int index)
 {
     CText* const text = pageText(sender);
+    if (ParagraphOf(text->Item(index)) == nullptr) {
+        follow([&] { followInsertion(text, index); });
+    }
+}
+
+void COverflowedText::followInsertion(CText* text, int index)
+{
     CTextParagraph* const piece = text->Item(index);
     CTextParagraph* const before = previousPiece(text, index);
     CTextParagraph* const behind = nextPiece(text, index);
@@ -363,6 +432,14 @@ void COverflowedText::NotifyBeforeParagraphDelete(IAbstractText* sender, int ind
     const CTextParagraph* const piece = pageText(sender)->Item(index);
     COverflowedTextParagraph* const paragraph = ParagraphOf(piece);
     Brv::Require(paragraph != nullptr, unitName);
+    if (paragraph->PieceCount() > 1 && paragraph->Piece(0) == piece) {
+        keepFormatting(pageText(sender), paragraph, 1, true);
+    }
+    follow([&] { followDeletion(paragraph, piece); }, piece);
+}
+
+void COverflowedText::followDeletion(COverflowedTextParagraph* paragraph, const CTextParagraph* piece)
+{
     if (paragraph->PieceCount() == 1) {
         deleteParagraph(Find(paragraph));
         return;
@@ -372,9 +449,6 @@ void COverflowedText::NotifyBeforeParagraphDelete(IAbstractText* sender, int ind
     const int start = isLast ? paragraph->JunctionBefore(place) : paragraph->PieceStart(place);
     const int oldEnd = paragraph->PieceStart(place + 1);
     const int newEnd = paragraph->PieceStart(place);
-    if (place == 0) {
-        keepFormatting(pageText(sender), paragraph, 1, true);
-    }
     replacePieces(paragraph, place, start, oldEnd, [&] {
         removePiece(paragraph, place);
         return newEnd;
@@ -397,8 +471,10 @@ void COverflowedText::NotifyAfterParagraphDelete(IAbstractText* sender, int inde
     CText* const text = pageText(sender);
     CTextParagraph* const before = previousPiece(text, index);
     CTextParagraph* const behind = nextPiece(text, index - 1);
-    closeJunction(text, before, behind);
-    followJunction(text, before, behind);
+    follow([&] {
+        closeJunction(text, before, behind);
+        followJunction(text, before, behind);
+    });
 }
 
 template<class TEvent>
