@@ -5,6 +5,8 @@
 #include "Interfaces/MergingUndoEvent.h"
 #include "Text/Content/TextStorage.h"
 
+#include <list>
+
 class CTextStorageCreateBlockUndoEvent : public IUndoEvent {
 public:
     CTextStorageCreateBlockUndoEvent(CTextStorage* storage, const DocumentProcessing::CBlockId& block) :
@@ -13,7 +15,17 @@ public:
     {
     }
 
-    void Undo() override { storage->DeleteBlock(block); }
+    void Undo() override
+    {
+        // What others changed when the block went comes back with events of its own.
+        std::list<CAbstractText::CWholeEdit> edits;
+        for (const Brv::CPtr<CPageElement>& element : storage->ContentOfBlock(block).Elements) {
+            if (CText* const text = dynamic_cast<CText*>(element.Ptr())) {
+                edits.emplace_back(*text);
+            }
+        }
+        storage->DeleteBlock(block);
+    }
 
 private:
     const Brv::CPtr<CTextStorage> storage;

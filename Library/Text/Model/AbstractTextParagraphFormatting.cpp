@@ -290,7 +290,8 @@ void CAbstractTextParagraph::SetDropCapLength(int length)
     }
     CAbstractText& ownerText = OwnerText();
     ownerText.ChangeParagraph(this, [&] {
-        ownerText.ChangeRange(this, 0, std::max(length, dropCapLength), [&] {
+        // It can be longer than the paragraph.
+        ownerText.ChangeRange(this, 0, std::min(std::max(length, dropCapLength), End()), [&] {
             record<CAbstractParagraphChangeParamsUndoEvent>();
             dropCapLength = length;
         });

@@ -123,9 +123,17 @@ void CPageStream::Load(const CPageElementId& element)
 
 void CPageStream::Unload(const CPageElementId& element)
 {
-    if (hasElement(element)) {
-        rebind(element);
+    if (!hasElement(element)) {
+        return;
     }
+    if (CText* const text = dynamic_cast<CText*>(structure.Get(unitName)->GetTextStorage()->GetPageElement(element))) {
+        for (const CPtr<IPageElement>& bound : elements) {
+            if (COverflowedText* const logicalText = asLogicalText(bound)) {
+                logicalText->KeepFormattingBehind(text);
+            }
+        }
+    }
+    rebind(element);
 }
 
 void CPageStream::rebind(const CPageElementId& leaving)

@@ -82,6 +82,8 @@ public:
     // The same between others, of one text whose block was brought back or deleted. Listeners are told.
     void LoadText(CText* text, int index);
     void UnloadText(int index);
+    // The text is about to go, and what follows it to stand alone: its paragraph looks there as it does now.
+    void KeepFormattingBehind(CText* text);
 
     // Whether the neighbours are known, and no paragraph goes on there: as where a table follows.
     void SetBeginsHere(bool isBeginning) { beginsHere = isBeginning; }

@@ -10,18 +10,16 @@ void COverflowedText::LoadText(CText* text, int index)
     CText* const next = texts[index];
     CTextParagraph* const before = previousPiece(next, 0);
     CTextParagraph* const behind = nextPiece(texts[index - 1], texts[index - 1]->Count() - 1);
+    // The paragraphs bring their flags, and those around them look as they did.
+    const CAbstractText::CWholeEdit returning(*text);
     if (text->Count() > 1 && before != nullptr && behind != nullptr && ParagraphOf(before) == ParagraphOf(behind)) {
         split(text, ParagraphOf(before), ParagraphOf(before)->FindParagraph(behind));
     }
     texts.InsertAt(text, index);
     text->SetOverflowedHead(true);
     text->SetOverflowedTail(true);
-    {
-        // The paragraphs bring their flags.
-        const CAbstractText::CWholeEdit returning(*text);
-        for (int i = 0; i < text->Count(); i++) {
-            NotifyAfterParagraphInsert(text, i);
-        }
+    for (int i = 0; i < text->Count(); i++) {
+        NotifyAfterParagraphInsert(text, i);
     }
     text->Advise(this, 0);
 }
@@ -45,5 +43,18 @@ void COverflowedText::UnloadText(int index)
     }
     if (before != nullptr && behind != nullptr) {
         followJunction(text, before, behind);
+    }
+}
+
+void COverflowedText::KeepFormattingBehind(CText* text)
+{
+    const CTextParagraph* const last = text->Count() > 0 ? text->Item(text->Count() - 1) : nullptr;
+    const COverflowedTextParagraph* const paragraph = last != nullptr ? ParagraphOf(last) : nullptr;
+    if (paragraph == nullptr) {
+        return;
+    }
+    const int next = paragraph->FindParagraph(last) + 1;
+    if (next < paragraph->PieceCount()) {
+        keepFormatting(text, paragraph, next, next == 1);
     }
 }
