@@ -6,11 +6,19 @@ using namespace Brv;
 
 constexpr Brv::CErrorUnit unitName(L"Text/DocumentStream", 1);
 
-// Null where there is nothing to show: a text can have lost all its paragraphs.
+// Null where there is nothing to show: a text can have lost all its paragraphs. A client that walks inside a
+// notification passes over the one that is coming or going.
 static CTextParagraph* outerPiece(const CDocumentStreamUnit* unit, bool isFirst)
 {
     CText* const text = unit->PageText();
-    return text != nullptr && text->Count() > 0 ? text->Item(isFirst ? 0 : text->Count() - 1) : nullptr;
+    const int count = text != nullptr ? text->Count() : 0;
+    for (int i = 0; i < count; i++) {
+        CTextParagraph* const piece = text->Item(isFirst ? i : count - 1 - i);
+        if (unit->Text->ParagraphOf(piece) != nullptr) {
+            return piece;
+        }
+    }
+    return nullptr;
 }
 
 static CDocumentStreamUnit* findShown(CDocumentStreamUnit* unit, bool isForward)

@@ -357,6 +357,7 @@ void COverflowedTextParagraph::changePieces(TChange change)
 template<class TChange>
 void COverflowedTextParagraph::changeParams(TChange change)
 {
+    require(!pieces.IsEmpty());
     ownerText().ChangeParagraph(this, [&] {
         changePieces(change);
         RefreshSettings();
@@ -462,6 +463,7 @@ void COverflowedTextParagraph::requireOwnSettings(bool isOwn) const
 
 void COverflowedTextParagraph::beforeSettingsChange(unsigned)
 {
+    require(!pieces.IsEmpty());
     ownerText().BeforeParagraphChange(this);
 }
 
