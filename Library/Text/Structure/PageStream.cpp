@@ -83,7 +83,7 @@ void CPageStream::bind(IPageElement* element)
         textBefore->LoadTextOnTail(text);
         return;
     }
-    const CPtr<COverflowedText> logicalText(new COverflowedText(text->GetStyleStorage()));
+    const CPtr<COverflowedText> logicalText(new COverflowedText(text->GetStyleStorage(), 1));
     logicalText->LoadTextOnTail(text);
     elements.Add(logicalText);
 }

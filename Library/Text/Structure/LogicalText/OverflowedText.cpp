@@ -14,8 +14,9 @@ T* required(T* object, int line = __builtin_LINE())
 
 } // namespace
 
-COverflowedText::COverflowedText(IStyleStorage* styleStorage) :
-    styleStorage(required(styleStorage))
+COverflowedText::COverflowedText(IStyleStorage* styleStorage, int priority) :
+    styleStorage(required(styleStorage)),
+    priority(priority)
 {
 }
 
@@ -191,7 +192,7 @@ void COverflowedText::LoadTextOnTail(CText* text)
             insertParagraph(piece, Count());
         }
     }
-    text->Advise(this, 0);
+    text->Advise(this, priority);
 }
 
 void COverflowedText::LoadTextOnHead(CText* text)
@@ -209,7 +210,7 @@ void COverflowedText::LoadTextOnHead(CText* text)
             insertParagraph(piece, 0);
         }
     }
-    text->Advise(this, 0);
+    text->Advise(this, priority);
 }
 
 void COverflowedText::UnloadTextOnHead(int count)

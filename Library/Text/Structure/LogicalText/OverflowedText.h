@@ -27,8 +27,9 @@ class COverflowedText :
     public CNotifySourceImpl<INotifySource<ITextNotification>>,
     public ITextNotification {
 public:
-    // The storage through which the paragraphs find their lists.
-    explicit COverflowedText(IStyleStorage* styleStorage);
+    // The storage through which the paragraphs find their lists. Where several logical texts give a paragraph its
+    // formatting, the last one counts: that of a page has to hear before that of its document.
+    explicit COverflowedText(IStyleStorage* styleStorage, int priority = 0);
     ~COverflowedText() override;
 
     int Count() const override { return paragraphs.Size(); }
@@ -140,6 +141,8 @@ public:
 
 private:
     const Brv::CPtr<IStyleStorage> styleStorage;
+    // With which it listens to its page texts.
+    const int priority;
     Brv::CObjectArray<CText> texts;
     CBlockArray<Brv::CPtr<COverflowedTextParagraph>> paragraphs;
     Brv::CMap<const CTextParagraph*, COverflowedTextParagraph*> paragraphsOfPieces;

@@ -21,7 +21,7 @@ void COverflowedText::LoadText(CText* text, int index)
     for (int i = 0; i < text->Count(); i++) {
         NotifyAfterParagraphInsert(text, i);
     }
-    text->Advise(this, 0);
+    text->Advise(this, priority);
 }
 
 void COverflowedText::UnloadText(int index)
