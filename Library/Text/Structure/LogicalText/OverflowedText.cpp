@@ -274,16 +274,16 @@ COverflowedTextParagraph* COverflowedText::InsertEmptyParagraph(int index)
 void COverflowedText::Clean()
 {
     if (Count() > 0) {
-        deleteBefore(Count() - 1, 0);
+        deleteParagraphs(0, Count() - 1);
         DeleteParagraph(0);
     }
 }
 
-// The paragraphs from the first up to this one. What their texts keep of them joins it, so it has to be deleted
-// last: else that would be deleted again and again.
-void COverflowedText::deleteBefore(int index, int first)
+// Without the last one. The paragraph behind them takes what their page texts keep. Who deletes that one too does so
+// last: else it would take the same again and again.
+void COverflowedText::deleteParagraphs(int from, int to)
 {
-    for (int i = index - 1; i >= first; i--) {
+    for (int i = to - 1; i >= from; i--) {
         DeleteParagraph(i);
     }
 }
@@ -378,7 +378,7 @@ void COverflowedText::Delete(const CTextPos& from, const CTextPos& to)
         Item(from.Paragraph)->Delete(from.Position, end.Position - from.Position);
         return;
     }
-    deleteBefore(end.Paragraph, from.Paragraph + 1);
+    deleteParagraphs(from.Paragraph + 1, end.Paragraph);
     Item(from.Paragraph + 1)->Delete(0, end.Position);
     COverflowedTextParagraph* const first = Item(from.Paragraph);
     first->CompleteEnd();

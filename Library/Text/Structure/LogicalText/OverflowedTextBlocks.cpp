@@ -2,7 +2,7 @@
 // brought back. All others stay, with the paragraphs that clients hold.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
-constexpr const wchar_t* unitName = L"Text/OverflowedTextBlocks";
+constexpr Brv::CErrorUnit unitName(L"Text/OverflowedText", 2);
 
 void COverflowedText::LoadText(CText* text, int index)
 {
