@@ -14,9 +14,12 @@
 //   engine->CreateDictionary(language, words, 0, path, nullptr, 0);      all words, old ones too
 //   database->EndEditDatabase();
 //
-// `engine` and `words` are those of Interfaces/Morphology/Engine.h. To change the words of a language
-// that is saved, Replace it by a copy, then write the words as above: the saved ones stay until the new
-// ones are saved. A copy that is added or replaced with once more brings the words that it was made with.
+// `copy` comes from CreateEditableUserCopy, and `simple` is the same object. `engine` and `words` are
+// those of Interfaces/Morphology/Engine.h.
+//
+// To change the words of a saved language, Replace it by a new copy of it, then write the words as above:
+// the old ones stay until the database is saved. Not by the copy that it was once made of: that one never
+// got the words, and they would be lost.
 #pragma once
 
 #include "LanguageDatabase/IStdLanguage.h"

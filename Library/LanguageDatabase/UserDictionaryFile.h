@@ -40,7 +40,7 @@ public:
     }
 
 private:
-    Brv::CUnicodeString name;
-    Brv::CUnicodeString path;
+    const Brv::CUnicodeString name;
+    const Brv::CUnicodeString path;
     TState state;
 };

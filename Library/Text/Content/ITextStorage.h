@@ -44,7 +44,8 @@ public:
     virtual void SetPageRect(const Brv::CRect& rect) = 0;
 
     // Each replaces what the block had, with an event for the undo stack. What is new stands in no page stream,
-    // also where the old one did: until IPageStream::Add puts it there, the document doesn't show it.
+    // also where the old one did. The document shows it when IPageStream::Add has put it at the end of one, and
+    // the structure is built anew.
     virtual ITextsOfTextBlock* CreateText(DocumentProcessing::CBlockId block) = 0;
     virtual IPageElement* CreateTable(DocumentProcessing::CBlockId block) = 0;
     virtual IPageElement* CreatePicture(DocumentProcessing::CBlockId block) = 0;

@@ -41,9 +41,9 @@ CTextStorage::~CTextStorage()
 
 void CTextStorage::Init(unsigned newPageId, const IGlobalStyleStorage* globalStorage) const
 {
-    const bool isBoundNow = content.StyleStorage->GetGlobalStyleStorage() != globalStorage;
+    const bool isBoundAnew = content.StyleStorage->GetGlobalStyleStorage() != globalStorage;
     content.StyleStorage->Init(globalStorage);
-    if (isBoundNow) {
+    if (isBoundAnew) {
         standInForUnknownStyles();
     }
     const_cast<CTextStorage*>(this)->pageId = newPageId;

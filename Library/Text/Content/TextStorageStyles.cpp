@@ -1,4 +1,4 @@
-// Which styles the page uses: the document keeps the pages of each style.
+// Which styles the page uses: the document keeps the pages of each style, and can lack some that a page names.
 #include "Text/Content/TextStorage.h"
 
 #include "Text/Content/Pictures/TextBarcode.h"
@@ -25,6 +25,27 @@ bool areEqual(const Brv::CHashTable<TId>& a, const Brv::CHashTable<TId>& b)
         position = a.GetNextPosition(position);
     }
     return position == Brv::NotFound && a.Size() == b.Size();
+}
+
+void standInForStylesOf(const CAbstractText& text, CLocalStyleStorage& styles)
+{
+    const CAbstractTextParagraph* last = nullptr;
+    for (int i = 0; i < text.Count(); i++) {
+        const CAbstractTextParagraph& paragraph = *text.Paragraph(i);
+        const CParagraphStyleId& id = paragraph.ParagraphStyleId();
+        const CIndexTable<CFontStyleId>& fontStyles = paragraph.CharParams().FontStyleIds();
+        // Most paragraphs are like their neighbours, and share what names the styles.
+        const bool isLikeLast = last != nullptr && id == last->ParagraphStyleId()
+            && &fontStyles == &last->CharParams().FontStyleIds();
+        last = &paragraph;
+        if (id.IsNull() || isLikeLast) {
+            continue;
+        }
+        styles.StandInFor(id);
+        for (int k = 0; k < fontStyles.Size(); k++) {
+            styles.StandInFor(fontStyles[k], id);
+        }
+    }
 }
 
 } // namespace
@@ -74,36 +95,17 @@ void CTextStorage::forEachStyledText(TAction action) const
     });
 }
 
-// The document can lack styles that the texts name: see LocalStyleStorage.h.
+// LocalStyleStorage.h tells why.
 void CTextStorage::standInForUnknownStyles() const
 {
     CLocalStyleStorage& styles = *content.StyleStorage;
     if (styles.GetGlobalStyleStorage() == nullptr) {
         return;
     }
-    const auto standIn = [&styles](const CAbstractText& text) {
-        const CAbstractTextParagraph* last = nullptr;
-        for (int i = 0; i < text.Count(); i++) {
-            const CAbstractTextParagraph& paragraph = *text.Paragraph(i);
-            const CParagraphStyleId& id = paragraph.ParagraphStyleId();
-            const CIndexTable<CFontStyleId>& fontStyles = paragraph.CharParams().FontStyleIds();
-            // Most paragraphs are like their neighbours, and share what names the styles.
-            const bool isLikeLast = last != nullptr && id == last->ParagraphStyleId()
-                && &fontStyles == &last->CharParams().FontStyleIds();
-            last = &paragraph;
-            if (id.IsNull() || isLikeLast) {
-                continue;
-            }
-            styles.StandInFor(id);
-            for (int k = 0; k < fontStyles.Size(); k++) {
-                styles.StandInFor(fontStyles[k], id);
-            }
-        }
-    };
-    forEachStyledText(standIn);
+    forEachStyledText([&](const CAbstractText& text) { standInForStylesOf(text, styles); });
     for (CRunningTitleText* const title : { content.Header.Ptr(), content.Footer.Ptr() }) {
         for (int i = 0; title != nullptr && i < title->Count(); i++) {
-            standIn(*title->Item(i)->Text());
+            standInForStylesOf(*title->Item(i)->Text(), styles);
         }
     }
 }

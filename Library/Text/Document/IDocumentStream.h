@@ -38,9 +38,9 @@ public:
     virtual TStreamType StreamType() const = 0;
     virtual bool IsEmpty() const = 0;
 
-    // Null when there is no such object. The objects given must come from this stream, and their pages must
-    // still be loaded; a paragraph must not have been deleted, or joined to another one, but with its block. None
-    // of these while the structure is being built.
+    // Null when there is no such object. An object that is given must come from this stream and still have its
+    // place. It loses that when its page is unloaded by UnloadAllPages; a paragraph also when it alone is deleted,
+    // or joined to another one. None of these while the structure is being built.
     virtual Brv::CPtr<IDocumentStreamObject> First() = 0;
     virtual Brv::CPtr<IDocumentStreamObject> Last() = 0;
     // Behind nothing is the first, before nothing the last.
@@ -49,7 +49,7 @@ public:
     // A paragraph that goes on on the page counts, too.
     virtual Brv::CPtr<IDocumentStreamObject> FindFirstObjectOnPage(const IPage* page) = 0;
 
-    // Null for an empty stream, as one is whose pages are loaded and have nothing for it.
+    // Null for an empty stream: its pages, if it has any, are loaded and have nothing for it.
     virtual const IPage* GetFirstPage() const = 0;
     virtual const IPage* GetLastPage() const = 0;
     // Whether one of its pages can.

@@ -17,9 +17,9 @@
 // one (Opened/) is built over it by BuildStructure. What is changed in the opened form is changed in
 // the archived form at once: building the structure anew loses nothing.
 //
-// Pages name styles, lists and series of the document-wide data: save that first. SaveAllChanges does so.
-// Before SavePage the client writes its IDocumentGlobalData itself, which is up to date in each load mode. A
-// page opens without it too, but has lost its lists and what only its styles knew.
+// Pages name styles, lists and series of the document-wide data: save that first. SaveAllChanges does so, but
+// not in DSM_AutoLoading. Before SavePage, in each load mode, the client writes its IDocumentGlobalData itself:
+// changes are there at once. A page opens without it too, but has lost its lists and what only its styles knew.
 //
 // To insert or move pages, or after the main text of a page was made anew, lead the streams through all
 // pages again. Incuts, footnotes and the parameters of sections are made anew in the same way.
@@ -33,6 +33,7 @@
 //       IPageSection* const section = supplier->GetPageDataRW(pageId)->GetPageStructureRW()->Item(0);
 //       IPageStream* const stream = section->GetMainText()->PageStream();
 //       text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
+//       supplier->NotifyAfterPageUnload(pageId);     the page is no longer needed in memory
 //   }
 //   document->SaveAllChanges();
 //   document->BuildStructure(DSM_Ordinary);

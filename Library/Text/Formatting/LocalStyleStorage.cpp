@@ -237,11 +237,12 @@ void CLocalStyleStorage::StandInFor(const CFontStyleId& fontStyle, const CParagr
 bool CLocalStyleStorage::IsEmpty() const
 {
     const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
-    int position = fonts.GetFirstPosition();
-    while (position != Brv::NotFound && globalStorage != nullptr && isUnknown(fonts.GetKey(position))) {
-        position = fonts.GetNextPosition(position);
+    for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
+        if (globalStorage == nullptr || !isUnknown(fonts.GetKey(position))) {
+            return false;
+        }
     }
-    return position == Brv::NotFound && lists.IsEmpty();
+    return lists.IsEmpty();
 }
 
 void CLocalStyleStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStorage* global)
@@ -254,6 +255,7 @@ void CLocalStyleStorage::SaveLocalStylesChangesToGlobalStorage(IGlobalStyleStora
     lists.DeleteAll();
 }
 
+// Font styles of unknown paragraph styles stay.
 void CLocalStyleStorage::deleteSavedStyles()
 {
     Brv::CArray<CParagraphStyleId> saved;
@@ -264,6 +266,7 @@ void CLocalStyleStorage::deleteSavedStyles()
         }
     }
     if (saved.Size() == fonts.Size()) {
+        // Most often. To take each out takes longer.
         styles.DeleteAll();
         return;
     }
@@ -327,7 +330,7 @@ void CLocalStyleStorage::loadStyles(Brv::CArchive& archive, int version)
         }
         CParagraphStyleId id;
         archive >> id;
-        styles.LoadFontStyles(archive, id, globalStorage != nullptr ? globalStorage->GetParagraphStyleById(id) : nullptr);
+        styles.LoadFontStyles(archive, id);
         bindFontStyles(id);
     }
 }

@@ -260,11 +260,10 @@ void CStyleRegister::Load(Brv::CArchive& archive)
     addParagraphStyle(style, [&] { loadFontStyles(archive, style->GetId(), style); });
 }
 
-void CStyleRegister::LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId,
-    const IParagraphStyle* paragraphStyle)
+void CStyleRegister::LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId)
 {
     Delete(paragraphStyleId);
-    loadFontStyles(archive, paragraphStyleId, paragraphStyle);
+    loadFontStyles(archive, paragraphStyleId, nullptr);
 }
 
 void CStyleRegister::loadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId,

@@ -61,9 +61,9 @@ public:
     // of a load that fails: an archive can repeat styles, and to take each out again takes long.
     template<class TLoad>
     void LoadAll(TLoad load);
-    // The font styles alone, for a paragraph style of the document; null while it is not known.
+    // The font styles alone, for a paragraph style of the document. Loaded ones have to be bound to it.
     static void StoreFontStyles(Brv::CArchive& archive, const CFontStyleList& styles);
-    void LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId, const IParagraphStyle* paragraphStyle);
+    void LoadFontStyles(Brv::CArchive& archive, const CParagraphStyleId& paragraphStyleId);
 
     void Check() const;
 

@@ -125,10 +125,3 @@ private:
     Brv::CPtr<IDocumentStreamObject> makeObject(CTextParagraph* piece);
     void completeParagraph(const CDocumentStreamObject& object, bool isForward);
 };
-
-// The unit, or the nearest one in this direction, that is there. Null when there is none.
-CDocumentStreamUnit* FindThere(CDocumentStreamUnit* unit, bool isForward);
-inline CDocumentStreamUnit* NeighbourOf(const CDocumentStreamUnit* unit, bool isForward)
-{
-    return isForward ? unit->Next() : unit->Previous();
-}

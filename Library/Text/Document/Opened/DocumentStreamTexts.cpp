@@ -23,14 +23,6 @@ static CDocumentStreamUnit* findNeighbour(const CDocumentStreamUnit* unit, bool 
     return FindThere(NeighbourOf(unit, isForward), isForward);
 }
 
-CDocumentStreamUnit* FindThere(CDocumentStreamUnit* unit, bool isForward)
-{
-    while (unit != nullptr && !unit->IsThere()) {
-        unit = NeighbourOf(unit, isForward);
-    }
-    return unit;
-}
-
 // Changes of pages and their elements don't fail for want of memory: the texts then follow later.
 template<class TChange>
 void CDocumentStream::rearrange(TChange change)

@@ -28,3 +28,17 @@ struct CDocumentStreamUnit : Brv::CListNode<CDocumentStreamUnit, Brv::CList<CDoc
         return isText ? static_cast<CText*>(Element.Ptr()) : nullptr;
     }
 };
+
+inline CDocumentStreamUnit* NeighbourOf(const CDocumentStreamUnit* unit, bool isForward)
+{
+    return isForward ? unit->Next() : unit->Previous();
+}
+
+// The unit, or the nearest one in this direction, that is there. Null when there is none.
+inline CDocumentStreamUnit* FindThere(CDocumentStreamUnit* unit, bool isForward)
+{
+    while (unit != nullptr && !unit->IsThere()) {
+        unit = NeighbourOf(unit, isForward);
+    }
+    return unit;
+}

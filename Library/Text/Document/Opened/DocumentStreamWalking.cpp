@@ -1,4 +1,6 @@
 // How a client walks a document stream, object by object.
+#include "Text/Document/Opened/DocumentStream.h"
+
 #include "Text/Document/Opened/DocumentStreamObject.h"
 #include "Text/Document/Opened/DocumentStructure.h"
 

@@ -1,4 +1,5 @@
-// The page texts of a logical text, and its edits. OverflowedTextPieces.cpp follows the page texts.
+// What a logical text consists of, and its edits. OverflowedTextBlocks.cpp takes page texts up and lets them go,
+// OverflowedTextPieces.cpp follows what happens in them.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
 namespace {
@@ -178,87 +179,6 @@ void COverflowedText::SetColumnNum(int)
     Brv::InternalError(unitName);
 }
 
-void COverflowedText::LoadTextOnTail(CText* text)
-{
-    Brv::Require(text != nullptr, unitName);
-    if (!texts.IsEmpty()) {
-        texts.Last()->SetOverflowedTail(true);
-        text->SetOverflowedHead(true);
-    }
-    texts.Add(text);
-    for (int i = 0; i < text->Count(); i++) {
-        CTextParagraph* const piece = text->Item(i);
-        if (i > 0 || !loadOnTail(piece)) {
-            insertParagraph(piece, Count());
-        }
-    }
-    text->Advise(this, priority);
-}
-
-void COverflowedText::LoadTextOnHead(CText* text)
-{
-    Brv::Require(text != nullptr, unitName);
-    if (!texts.IsEmpty()) {
-        texts[0]->SetOverflowedHead(true);
-        text->SetOverflowedTail(true);
-    }
-    texts.InsertAt(text, 0);
-    const int last = text->Count() - 1;
-    for (int i = last; i >= 0; i--) {
-        CTextParagraph* const piece = text->Item(i);
-        if (i < last || !loadOnHead(piece)) {
-            insertParagraph(piece, 0);
-        }
-    }
-    text->Advise(this, priority);
-}
-
-void COverflowedText::UnloadTextOnHead(int count)
-{
-    Brv::Require(count >= 1 && count <= texts.Size(), unitName);
-    int pieces = 0;
-    for (int i = 0; i < count; i++) {
-        texts[i]->Unadvise(this);
-        pieces += texts[i]->Count();
-    }
-    while (pieces > 0) {
-        COverflowedTextParagraph* const first = Item(0);
-        if (first->PieceCount() <= pieces) {
-            pieces -= first->PieceCount();
-            removeParagraph(0);
-        } else {
-            removePiece(first, 0);
-            pieces--;
-        }
-    }
-    texts.DeleteAt(0, count);
-}
-
-void COverflowedText::UnloadTextOnTail(int count)
-{
-    Brv::Require(count >= 1 && count <= texts.Size(), unitName);
-    const int left = texts.Size() - count;
-    int pieces = 0;
-    for (int i = left; i < texts.Size(); i++) {
-        texts[i]->Unadvise(this);
-        pieces += texts[i]->Count();
-    }
-    while (pieces > 0) {
-        COverflowedTextParagraph* const last = Item(Count() - 1);
-        if (last->PieceCount() <= pieces) {
-            pieces -= last->PieceCount();
-            removeParagraph(Count() - 1);
-        } else {
-            removePiece(last, last->PieceCount() - 1);
-            pieces--;
-        }
-    }
-    texts.DeleteAt(left, count);
-    if (Count() > 0) {
-        Item(Count() - 1)->UpdateEnd();
-    }
-}
-
 // Edits.
 
 COverflowedTextParagraph* COverflowedText::InsertEmptyParagraph(int index)
@@ -275,16 +195,16 @@ COverflowedTextParagraph* COverflowedText::InsertEmptyParagraph(int index)
 void COverflowedText::Clean()
 {
     if (Count() > 0) {
-        deleteBefore(Count() - 1, 0);
+        deleteParagraphs(0, Count() - 1);
         DeleteParagraph(0);
     }
 }
 
-// The paragraphs from the first up to this one. What their texts keep of them joins it, so it has to be deleted
-// last: else that would be deleted again and again.
-void COverflowedText::deleteBefore(int index, int first)
+// Without the last one. The paragraph behind them takes what their page texts keep. Who deletes that one too does so
+// last: else it would take the same again and again.
+void COverflowedText::deleteParagraphs(int from, int to)
 {
-    for (int i = index - 1; i >= first; i--) {
+    for (int i = to - 1; i >= from; i--) {
         DeleteParagraph(i);
     }
 }
@@ -379,7 +299,7 @@ void COverflowedText::Delete(const CTextPos& from, const CTextPos& to)
         Item(from.Paragraph)->Delete(from.Position, end.Position - from.Position);
         return;
     }
-    deleteBefore(end.Paragraph, from.Paragraph + 1);
+    deleteParagraphs(from.Paragraph + 1, end.Paragraph);
     Item(from.Paragraph + 1)->Delete(0, end.Position);
     COverflowedTextParagraph* const first = Item(from.Paragraph);
     first->CompleteEnd();

@@ -175,6 +175,8 @@ private:
     void deleteParagraph(int index);
     template<class TChange>
     void replacePieces(COverflowedTextParagraph* paragraph, int place, int start, int oldEnd, TChange change);
+
+    // Following the page texts. `edited` is the one in which something happened.
     void keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece, bool withDropCap);
     template<class TChange>
     void follow(TChange change, const CTextParagraph* leaving = nullptr);
@@ -188,7 +190,7 @@ private:
     // The paragraph of the page texts before, or behind, the one at the index; null when there is none.
     CTextParagraph* previousPiece(CText* text, int index) const;
     CTextParagraph* nextPiece(CText* text, int index) const;
-    void deleteBefore(int index, int first);
+    void deleteParagraphs(int from, int to);
     void joinEmptyPieces(const Brv::CObjectArray<CTextParagraph>& emptyPieces, bool joinsNext);
 };
 

@@ -1,8 +1,92 @@
-// Page texts that leave a logical text and return to it where they stood, as their blocks are deleted and
-// brought back. All others stay, with the paragraphs that clients hold.
+// How page texts come into a logical text and leave it. All others stay, with the paragraphs that clients hold.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
-constexpr const wchar_t* unitName = L"Text/OverflowedTextBlocks";
+constexpr Brv::CErrorUnit unitName(L"Text/OverflowedText", 2);
+
+// At the ends: pages are loaded and unloaded.
+
+void COverflowedText::LoadTextOnTail(CText* text)
+{
+    Brv::Require(text != nullptr, unitName);
+    if (!texts.IsEmpty()) {
+        texts.Last()->SetOverflowedTail(true);
+        text->SetOverflowedHead(true);
+    }
+    texts.Add(text);
+    for (int i = 0; i < text->Count(); i++) {
+        CTextParagraph* const piece = text->Item(i);
+        if (i > 0 || !loadOnTail(piece)) {
+            insertParagraph(piece, Count());
+        }
+    }
+    text->Advise(this, priority);
+}
+
+void COverflowedText::LoadTextOnHead(CText* text)
+{
+    Brv::Require(text != nullptr, unitName);
+    if (!texts.IsEmpty()) {
+        texts[0]->SetOverflowedHead(true);
+        text->SetOverflowedTail(true);
+    }
+    texts.InsertAt(text, 0);
+    const int last = text->Count() - 1;
+    for (int i = last; i >= 0; i--) {
+        CTextParagraph* const piece = text->Item(i);
+        if (i < last || !loadOnHead(piece)) {
+            insertParagraph(piece, 0);
+        }
+    }
+    text->Advise(this, priority);
+}
+
+void COverflowedText::UnloadTextOnHead(int count)
+{
+    Brv::Require(count >= 1 && count <= texts.Size(), unitName);
+    int pieces = 0;
+    for (int i = 0; i < count; i++) {
+        texts[i]->Unadvise(this);
+        pieces += texts[i]->Count();
+    }
+    while (pieces > 0) {
+        COverflowedTextParagraph* const first = Item(0);
+        if (first->PieceCount() <= pieces) {
+            pieces -= first->PieceCount();
+            removeParagraph(0);
+        } else {
+            removePiece(first, 0);
+            pieces--;
+        }
+    }
+    texts.DeleteAt(0, count);
+}
+
+void COverflowedText::UnloadTextOnTail(int count)
+{
+    Brv::Require(count >= 1 && count <= texts.Size(), unitName);
+    const int left = texts.Size() - count;
+    int pieces = 0;
+    for (int i = left; i < texts.Size(); i++) {
+        texts[i]->Unadvise(this);
+        pieces += texts[i]->Count();
+    }
+    while (pieces > 0) {
+        COverflowedTextParagraph* const last = Item(Count() - 1);
+        if (last->PieceCount() <= pieces) {
+            pieces -= last->PieceCount();
+            removeParagraph(Count() - 1);
+        } else {
+            removePiece(last, last->PieceCount() - 1);
+            pieces--;
+        }
+    }
+    texts.DeleteAt(left, count);
+    if (Count() > 0) {
+        Item(Count() - 1)->UpdateEnd();
+    }
+}
+
+// Between others: blocks are deleted and brought back.
 
 void COverflowedText::LoadText(CText* text, int index)
 {

@@ -1,5 +1,6 @@
 // The edits of a logical paragraph: each finds the pieces that it concerns and changes them. The logical text
-// follows the pieces, whoever changes them; so nothing of the paragraph itself is changed here.
+// follows the characters of the pieces, whoever changes them. Only the paragraph's own parameters are changed
+// here, with those of all pieces.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
 #include "Text/Model/CharParams.h"

@@ -146,6 +146,7 @@ void COverflowedText::replacePieces(COverflowedTextParagraph* paragraph, int pla
     }
 }
 
+// The piece is about to become the first of a paragraph: it takes what is shown now.
 void COverflowedText::keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece,
     bool withDropCap)
 {
