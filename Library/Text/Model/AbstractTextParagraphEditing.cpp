@@ -173,11 +173,11 @@ IAbstractTextParagraph* CAbstractTextParagraph::InsertParagraphBreak(int positio
         return nullptr;
     }
     charParams.Prepare(params);
+    CAbstractText& ownerText = OwnerText();
+    CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1);
     if (position == 0) {
         SetDropCapLength(0);
     }
-    CAbstractText& ownerText = OwnerText();
-    CAbstractTextParagraph* const tail = ownerText.insertTailOf(this, position, placeInOwnerText() + 1);
     const int oldEnd = End();
     ownerText.ReplaceRange(this, position, position + 1, oldEnd, [&] {
         DeleteImpl(position, oldEnd - position);

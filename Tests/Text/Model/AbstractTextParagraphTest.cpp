@@ -497,6 +497,10 @@ TEST(AbstractTextParagraph, DropCapLengthChangesTheCharactersOfBothLengths)
     text->Item(0)->SetDropCapLength(1);
     EXPECT_INTERNAL_ERROR_IN(text->Item(0)->SetDropCapLength(-1), unitName);
     EXPECT_THAT(mirror.TakeLog(), IsEmpty());
+    // As many as there are.
+    text->Item(0)->SetDropCapLength(9);
+    EXPECT_THAT(mirror.TakeLog(),
+        ElementsAre("before params 0", "before change 0 [0, 5)", "after change 0 [0, 5)", "after params 0"));
 }
 
 TEST(AbstractTextParagraph, DirectionStaysAsItIs)

@@ -129,6 +129,25 @@ TEST_F(PageStream, ParagraphsStillGoOnWhenTheirBlockWasCut)
     stack->Clear();
 }
 
+TEST_F(PageStream, WhatIsLeftOfAParagraphLooksAsBefore)
+{
+    const IParagraphStyle* const style = page.Document->CreateParagraphStyle();
+    std::vector<CPtr<CText>> texts;
+    for (int i = 0; i < 2; i++) {
+        texts.push_back(page.NewText());
+        texts[i]->Item(0)->SetParagraphStyle(style);
+        texts[i]->Item(0)->ParagraphParams()->SetLeftIndent(10 + i);
+    }
+    texts[0]->Item(0)->SetGoesOnIn(texts[1]->Item(0), true);
+    stream->Add(texts[0]);
+    stream->Add(texts[1]);
+    const Testing::CAttachedUndoStack stack(page.Storage);
+    page.Storage->DeleteBlock(texts[0]->GetBlockId());
+    EXPECT_EQ(texts[1]->Item(0)->ParagraphParams()->GetLeftIndent(), 10);
+    stack->UndoAll();
+    EXPECT_EQ(texts[1]->Item(0)->ParagraphParams()->GetLeftIndent(), 11);
+}
+
 TEST_F(PageStream, KeepsItsElementsWhenBindingFails)
 {
     const CPtr<IPageElement> picture = page.NewPicture();

@@ -243,6 +243,40 @@ TEST(DocumentStream, FollowsDeletionsAndTheirUndoing)
     }
 }
 
+// As a client does that draws the document anew at each notification.
+TEST(DocumentStream, CanBeWalkedInsideNotifications)
+{
+    class CWalker : public ITextNotification {
+    public:
+        explicit CWalker(const CDocument& document) : document(document) {}
+
+        std::vector<std::wstring> Walks;
+
+        void NotifyBeforeParagraphDelete(IAbstractText*, int) override { walk(); }
+        void NotifyAfterParagraphDelete(IAbstractText*, int) override { walk(); }
+        void NotifyAfterParagraphInsert(IAbstractText*, int) override { walk(); }
+
+    private:
+        const CDocument& document;
+
+        void walk()
+        {
+            Walks.push_back(document.Walk());
+            EXPECT_EQ(document.WalkBack(), Walks.back());
+        }
+    };
+    CDocument document({ L"a|b" });
+    document.Load(1);
+    auto& paragraph = dynamic_cast<COverflowedTextParagraph&>(*document.MainText()->First()->GetElement());
+    CText& text = paragraph.Piece(0)->Owner();
+    CWalker walker(document);
+    text.Advise(&walker, -1);
+    text.DeleteParagraph(0);
+    text.InsertEmptyParagraph(0);
+    text.Unadvise(&walker);
+    EXPECT_EQ(walker.Walks, (std::vector<std::wstring>{ L"b", L"b", L" b" }));
+}
+
 // As an export does that takes out what it wrote.
 TEST(DocumentStream, AClientGoesOnFromWhatItDeletes)
 {

@@ -101,6 +101,24 @@ TEST_F(PageBreakEditing, AParagraphThatWentIsGoneForWhoHoldsIt)
     EXPECT_EQ(document->Walk(), L"(1) (2)");
 }
 
+// The text of page 2 begins later in the paragraph, and knows it only from there; since the deletion it is a new one.
+TEST_F(PageBreakEditing, WhatIsCutOffLooksLikeTheWholeParagraph)
+{
+    open(L"a~", L"~b~/~c");
+    auto& paragraph = dynamic_cast<COverflowedTextParagraph&>(first());
+    for (int i = 0; i < 3; i++) {
+        const CAbstractText::CWholeEdit edit(paragraph.Piece(i)->Owner());
+        paragraph.Piece(i)->ParagraphParams()->SetLeftIndent(10 + i);
+    }
+    CText& lastText = paragraph.Piece(2)->Owner();
+    attach(stack);
+    document->DeleteElement(2, 0);
+    stack->UndoAll();
+    lastText.InsertEmptyParagraph(0);
+    EXPECT_EQ(document->Walk(), L"ab:1-2  c");
+    EXPECT_EQ(last().ParagraphParams()->GetLeftIndent(), 10);
+}
+
 // Nothing is there to join.
 TEST_F(PageBreakEditing, AParagraphKeepsItsEndWhileTheNextPageIsAway)
 {

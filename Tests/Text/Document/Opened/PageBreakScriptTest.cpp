@@ -1,5 +1,6 @@
 // Random edits of a document whose paragraphs cross blocks and pages, through its own text and those of its
-// pages, while blocks are deleted and pages come and go. Undo and redo must bring each state back.
+// pages, while blocks are deleted and pages come and go. Undo and redo must bring each state back, and what isn't
+// formatted anew must look as before.
 #include "Support/Documents.h"
 #include "Support/PageTexts.h"
 #include "Support/UndoneEdits.h"
@@ -7,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <random>
 
 using Brv::CPtr;
@@ -28,6 +30,7 @@ public:
         for (int i = 0; i < document->Pages()->Count(); i++) {
             IPage* const page = document->Pages()->Page(i);
             document->LoadPage(page);
+            setIndents(page, 10 * (i + 1));
             auto* const storage = dynamic_cast<CTextStorage*>(page->GetTextStorageRW());
             Brv::CArray<CPageElementId> ids;
             mainTextOf(page)->GetAllPageElementIds(ids);
@@ -118,6 +121,45 @@ private:
         }
     }
 
+    // Each block has another one, as recognition finds them. A paragraph shows that of its beginning.
+    static void setIndents(IPage* page, int indent)
+    {
+        Brv::CArray<CPageElementId> ids;
+        mainTextOf(page)->GetAllPageElementIds(ids);
+        for (const CPageElementId& id : ids) {
+            auto* const text = dynamic_cast<CText*>(page->GetTextStorageRW()->GetPageElement(id));
+            for (int i = 0; text != nullptr && i < text->Count(); i++) {
+                const CAbstractText::CWholeEdit edit(*text);
+                text->Item(i)->ParagraphParams()->SetLeftIndent(indent);
+            }
+            indent++;
+        }
+    }
+
+    // What the document shows for each part of a paragraph, or for those alone that begin one.
+    std::map<CPtr<CTextParagraph>, int> shownIndents(bool ofAll) const
+    {
+        std::map<CPtr<CTextParagraph>, int> indents;
+        for (auto object = document.MainText()->First(); object != nullptr; object = document.MainText()->Next(object)) {
+            auto* const paragraph = dynamic_cast<COverflowedTextParagraph*>(object->GetElement());
+            for (int i = 0; paragraph != nullptr && i < (ofAll ? paragraph->PieceCount() : 1); i++) {
+                indents[CPtr(paragraph->Piece(i))] = static_cast<ITextParagraph*>(paragraph)->ParagraphParams()->GetLeftIndent();
+            }
+        }
+        return indents;
+    }
+
+    template<class TChange>
+    void expectSameLook(TChange change) const
+    {
+        const auto before = shownIndents(true);
+        change();
+        for (const auto& [piece, indent] : shownIndents(false)) {
+            const auto old = before.find(piece);
+            EXPECT_TRUE(old == before.end() || piece->End() == 0 || old->second == indent) << old->second << ' ' << indent;
+        }
+    }
+
     // All that is there, or nothing. Who holds an object can hold its element, too.
     void hold()
     {
@@ -135,7 +177,7 @@ private:
     {
         const auto& [storage, id] = elements[below(static_cast<int>(elements.size()))];
         if (const IPageElement* const element = storage->GetPageElement(id)) {
-            storage->DeleteBlock(element->GetBlockId());
+            expectSameLook([&] { storage->DeleteBlock(element->GetBlockId()); });
         }
     }
 
@@ -181,13 +223,13 @@ private:
                 edited.Insert(position, static_cast<wchar_t>(L'A' + below(26)), &params);
                 break;
             case 2:
-                edited.Delete(position, below(paragraph.End() - position + 1));
+                expectSameLook([&] { edited.Delete(position, below(paragraph.End() - position + 1)); });
                 break;
             case 3:
-                edited.InsertParagraphBreak(position, &params);
+                expectSameLook([&] { edited.InsertParagraphBreak(position, &params); });
                 break;
             case 4:
-                edited.MergeParagraphWithNext();
+                expectSameLook([&] { edited.MergeParagraphWithNext(); });
                 break;
             case 5:
                 edited.InsertText(position, Testing::MakeText(below(2) == 0 ? L"x\ny" : L"z\n"));

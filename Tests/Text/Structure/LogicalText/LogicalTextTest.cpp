@@ -276,6 +276,17 @@ TEST_F(LogicalText, AGroupEndsBeforeOtherCharactersBehindAnEmptyPiece)
     EXPECT_EQ(joined().NextGroup(0, CPF_Language, 0), 2);
 }
 
+TEST_F(LogicalText, NobodyHearsOfAParagraphThatIsGone)
+{
+    const CPtr<COverflowedTextParagraph> gone(&joined());
+    text->Delete({ 1, 0 }, { 2, 0 });
+    Testing::CTextMirror mirror(*text);
+    IAbstractTextParagraph& paragraph = *gone;
+    EXPECT_INTERNAL_ERROR_IN(paragraph.ParagraphParams()->SetLeftIndent(1), L"Text/OverflowedTextParagraph");
+    EXPECT_INTERNAL_ERROR_IN(paragraph.SetParagraphStyle(nullptr), L"Text/OverflowedTextParagraph");
+    EXPECT_EQ(mirror.TakeLog(), CLog());
+}
+
 TEST_F(LogicalText, WhatClientsHoldOutlivesTheText)
 {
     const CPtr<COverflowedTextParagraph> first(text->Item(0));
