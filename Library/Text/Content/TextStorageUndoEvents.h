@@ -7,6 +7,31 @@
 
 #include <list>
 
+// Keeps who follows the texts among some elements from changing others when these go: while an event replays, what
+// was changed then comes back with events of its own.
+class CWholeEdits {
+public:
+    template<class TElements>
+    explicit CWholeEdits(const TElements& elements)
+    {
+        for (const auto& element : elements) {
+            if (auto* const text = dynamic_cast<CText*>(&*element)) {
+                edits.emplace_back(text);
+            }
+        }
+    }
+
+private:
+    struct CEdit {
+        const Brv::CPtr<CText> Text;
+        const CAbstractText::CWholeEdit Edit;
+
+        explicit CEdit(CText* text) : Text(text), Edit(*text) {}
+    };
+
+    std::list<CEdit> edits;
+};
+
 class CTextStorageCreateBlockUndoEvent : public IUndoEvent {
 public:
     CTextStorageCreateBlockUndoEvent(CTextStorage* storage, const DocumentProcessing::CBlockId& block) :
@@ -17,13 +42,7 @@ public:
 
     void Undo() override
     {
-        // What others changed when the block went comes back with events of its own.
-        std::list<CAbstractText::CWholeEdit> edits;
-        for (const Brv::CPtr<CPageElement>& element : storage->ContentOfBlock(block).Elements) {
-            if (CText* const text = dynamic_cast<CText*>(element.Ptr())) {
-                edits.emplace_back(*text);
-            }
-        }
+        const CWholeEdits edits(storage->ContentOfBlock(block).Elements);
         storage->DeleteBlock(block);
     }
 
@@ -59,7 +78,13 @@ public:
         storage->MoveTo(*savedContent);
     }
 
-    void Undo() override { savedContent->MoveTo(*object); }
+    void Undo() override
+    {
+        Brv::CArray<IPageElement*> elements;
+        object->GetAllPageElements(elements);
+        const CWholeEdits edits(elements);
+        savedContent->MoveTo(*object);
+    }
 
 private:
     const Brv::CPtr<CTextStorage> savedContent{ new CTextStorage };

@@ -121,6 +121,9 @@ public:
 };
 
 // The listener of a text. Ranges exclude their end.
+//
+// An edit can be told in several steps: nobody edits texts, deletes blocks or unloads pages before it has returned.
+// Whoever reads the document between them listens with a priority below 0, so that its streams have followed.
 class ITextNotification {
 public:
     virtual void NotifyBeforeParagraphDelete(IAbstractText*, int /*index*/) {}

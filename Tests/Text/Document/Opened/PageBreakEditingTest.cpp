@@ -104,19 +104,26 @@ TEST_F(PageBreakEditing, AParagraphThatWentIsGoneForWhoHoldsIt)
 // The text of page 2 begins later in the paragraph, and knows it only from there; since the deletion it is a new one.
 TEST_F(PageBreakEditing, WhatIsCutOffLooksLikeTheWholeParagraph)
 {
-    open(L"a~", L"~b~/~c");
-    auto& paragraph = dynamic_cast<COverflowedTextParagraph&>(first());
-    for (int i = 0; i < 3; i++) {
-        const CAbstractText::CWholeEdit edit(paragraph.Piece(i)->Owner());
-        paragraph.Piece(i)->ParagraphParams()->SetLeftIndent(10 + i);
+    using TCut = void (*)(CText&, const CCharParams&);
+    for (const TCut cut : { TCut([](CText& text, const CCharParams&) { text.InsertEmptyParagraph(0); }),
+             TCut([](CText& text, const CCharParams& params) { text.Item(0)->InsertParagraphBreak(0, &params); }) }) {
+        open(L"a~", L"~b~/~c");
+        auto& paragraph = dynamic_cast<COverflowedTextParagraph&>(first());
+        for (int i = 0; i < 3; i++) {
+            const CAbstractText::CWholeEdit edit(paragraph.Piece(i)->Owner());
+            paragraph.Piece(i)->ParagraphParams()->SetLeftIndent(10 + i);
+            paragraph.Piece(i)->SetDropCapLength(1);
+        }
+        CText& lastText = paragraph.Piece(2)->Owner();
+        attach(stack);
+        document->DeleteElement(2, 0);
+        stack->UndoAll();
+        cut(lastText, params);
+        EXPECT_EQ(std::wstring(last().Text().Ptr()), L"c");
+        EXPECT_EQ(last().ParagraphParams()->GetLeftIndent(), 10);
+        attach(nullptr);
+        stack->Clear();
     }
-    CText& lastText = paragraph.Piece(2)->Owner();
-    attach(stack);
-    document->DeleteElement(2, 0);
-    stack->UndoAll();
-    lastText.InsertEmptyParagraph(0);
-    EXPECT_EQ(document->Walk(), L"ab:1-2  c");
-    EXPECT_EQ(last().ParagraphParams()->GetLeftIndent(), 10);
 }
 
 // Nothing is there to join.

@@ -177,7 +177,7 @@ private:
     {
         const auto& [storage, id] = elements[below(static_cast<int>(elements.size()))];
         if (const IPageElement* const element = storage->GetPageElement(id)) {
-            expectSameLook([&] { storage->DeleteBlock(element->GetBlockId()); });
+            expectSameLook([&] { below(3) == 0 ? storage->DeleteAll() : void(storage->DeleteBlock(element->GetBlockId())); });
         }
     }
 
