@@ -1,6 +1,7 @@
 // Long scripts of random edits of texts that are read as one: through the logical text of a document, through
 // those of its pages, and directly in the page texts, while pages come and go. All logical texts must stay what
 // new ones would be, whoever hears of an edit first, and undo and redo must bring each state back.
+#include "Support/EditingScript.h"
 #include "Support/Texts.h"
 #include "Support/UndoneEdits.h"
 #include "Text/Content/TextStorage.h"
@@ -80,6 +81,7 @@ private:
     std::vector<CPtr<CText>> texts;
     // The first one is that of the document.
     std::vector<CView> views;
+    std::unique_ptr<Testing::CShownParagraphs> shownDocument;
     std::vector<const IParagraphStyle*> paragraphStyles;
     std::vector<CPtr<CAbstractText>> pasted;
     CCharParams params;
@@ -159,6 +161,7 @@ CLogicalScript::CLogicalScript(unsigned seed) :
         view.Text = makeView(view.First, view.Last);
         view.Mirror = std::make_unique<Testing::CTextMirror>(*view.Text);
     }
+    shownDocument = std::make_unique<Testing::CShownParagraphs>(*views[0].Text);
     for (const wchar_t* const content : { L"p", L"q\n", L"r\ns", L"t\nu\nv\n" }) {
         pasted.push_back(Testing::MakeText(content, styles));
     }
@@ -209,6 +212,7 @@ void CLogicalScript::Check()
         }
         ASSERT_EQ(view.Mirror->Content(), ContentOf(static_cast<const IAbstractText&>(*view.Text))) << view.First;
     }
+    ASSERT_TRUE(shownDocument->AreReal());
 }
 
 bool CLogicalScript::hasLooseFlags(const CView& view) const
@@ -324,6 +328,7 @@ void CLogicalScript::turnPages()
     CView& view = views[0];
     // Nobody is told.
     view.Mirror = nullptr;
+    shownDocument = nullptr;
     const int last = static_cast<int>(texts.size()) - 1;
     if (isChance(2)) {
         const int first = below(view.Last + 1);
@@ -345,6 +350,7 @@ void CLogicalScript::turnPages()
         }
     }
     view.Mirror = std::make_unique<Testing::CTextMirror>(*view.Text);
+    shownDocument = std::make_unique<Testing::CShownParagraphs>(*view.Text);
 }
 
 } // namespace
