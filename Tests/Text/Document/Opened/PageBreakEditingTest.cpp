@@ -218,7 +218,8 @@ TEST_F(PageBreakEditing, LookingAtTheNeighbourPageLeavesUndoAsItWas)
         EXPECT_EQ(stack->UndoSteps().size(), 1u);
         stack->Undo();
         EXPECT_EQ(document->Walk(), L"abcd:1-2 e");
-        TearDown();
+        attach(nullptr);
+        stack->Clear();
     }
 }
 
