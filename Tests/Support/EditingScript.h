@@ -239,22 +239,24 @@ inline void CEditingScript::setTabs()
 // of the text's, which may be failing.
 class CShownParagraphs : public ITextNotification {
 public:
-    explicit CShownParagraphs(CAbstractText& text) :
+    template<class TText>
+    explicit CShownParagraphs(TText& text) :
         text(text),
+        source(text),
         shown(real())
     {
-        text.Advise(this, 0);
+        source.Advise(this, 0);
     }
     CShownParagraphs(const CShownParagraphs&) = delete;
     CShownParagraphs& operator=(const CShownParagraphs&) = delete;
-    ~CShownParagraphs() { text.Unadvise(this); }
+    ~CShownParagraphs() { source.Unadvise(this); }
 
     bool AreReal() const { return shown == real(); }
 
     void NotifyAfterParagraphInsert(IAbstractText*, int index) override
     {
         const Brv::CMemoryManagerSwitcher ordinaryMemory(nullptr);
-        shown.insert(shown.begin() + index, { text.Paragraph(index)->End(), FormattingOf(*text.Paragraph(index)) });
+        shown.insert(shown.begin() + index, describe(*text.Item(index)));
     }
     void NotifyAfterParagraphDelete(IAbstractText*, int index) override { shown.erase(shown.begin() + index); }
     void NotifyAfterParagraphRangeReplace(IAbstractText*, IAbstractTextParagraph* paragraph, int, int newEnd, int oldEnd) override
@@ -275,14 +277,19 @@ private:
         bool operator==(const CShown&) const = default;
     };
 
-    CAbstractText& text;
+    IAbstractText& text;
+    const INotifySource<ITextNotification>& source;
     std::vector<CShown> shown;
 
+    static CShown describe(const IAbstractTextParagraph& paragraph)
+    {
+        return { FullLength(&paragraph), FormattingOf(paragraph) };
+    }
     std::vector<CShown> real() const
     {
         std::vector<CShown> paragraphs;
         for (int i = 0; i < text.Count(); i++) {
-            paragraphs.push_back({ text.Paragraph(i)->End(), FormattingOf(*text.Paragraph(i)) });
+            paragraphs.push_back(describe(*text.Item(i)));
         }
         return paragraphs;
     }

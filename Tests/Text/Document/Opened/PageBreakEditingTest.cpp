@@ -1,10 +1,15 @@
-// Paragraphs that a page break cuts, edited through the document: undone, and with the next page not loaded.
+// Paragraphs that a page break cuts, edited through the document and through the texts of its pages: undone, with a
+// neighbour page not loaded, and with memory running out.
 #include "Support/Documents.h"
 #include "Support/Expect.h"
+#include "Support/FailingMemory.h"
+#include "Support/PageTexts.h"
 #include "Support/UndoStack.h"
-#include "Text/Content/TextStorage.h"
+#include "Text/Structure/LogicalText/OverflowedText.h"
 
 #include <gtest/gtest.h>
+
+#include <functional>
 
 using Brv::CPtr;
 
@@ -16,19 +21,23 @@ protected:
     const CPtr<Testing::CUndoStack> stack{ new Testing::CUndoStack };
     const CCharParams params;
 
-    void open(const std::wstring& first, const std::wstring& second)
+    void open(const std::vector<std::wstring>& pages)
     {
-        document = std::make_unique<Testing::CDocument>(std::vector{ first, second });
+        document = std::make_unique<Testing::CDocument>(pages);
         document->Supplier().KeepsPages = true;
-        for (const unsigned pageId : { 1, 2 }) {
-            document->Load(pageId);
+        loadAll();
+    }
+    void loadAll()
+    {
+        for (int i = 0; i < (*document)->Pages()->Count(); i++) {
+            (*document)->LoadPage((*document)->Pages()->Page(i));
         }
     }
     void attach(IUndoStack* attached)
     {
-        for (const unsigned pageId : { 1, 2 }) {
-            document->Load(pageId);
-            dynamic_cast<CTextStorage&>(*document->Page(pageId)->GetTextStorageRW()).AttachUndoStack(attached);
+        loadAll();
+        for (int i = 0; i < (*document)->Pages()->Count(); i++) {
+            dynamic_cast<CTextStorage&>(*(*document)->Pages()->Page(i)->GetTextStorageRW()).AttachUndoStack(attached);
         }
     }
     void TearDown() override
@@ -46,13 +55,29 @@ protected:
     }
     ITextParagraph& first() { return dynamic_cast<ITextParagraph&>(*document->MainText()->First()->GetElement()); }
     ITextParagraph& last() { return dynamic_cast<ITextParagraph&>(*document->MainText()->Last()->GetElement()); }
+    // As the page's structure shows its main text.
+    COverflowedText& viewOf(unsigned pageId)
+    {
+        IPageSection* const section = document->Page(pageId)->GetStructureRW()->Item(0);
+        return dynamic_cast<COverflowedText&>(*section->GetMainText()->PageStream()->Item(0));
+    }
+    CText& pageText(unsigned pageId) { return *viewOf(pageId).Text(0); }
+    // Of the paragraphs that the document shows.
+    std::vector<int> indents()
+    {
+        std::vector<int> found;
+        for (auto object = document->MainText()->First(); object != nullptr; object = document->MainText()->Next(object)) {
+            found.push_back(dynamic_cast<ITextParagraph&>(*object->GetElement()).ParagraphParams()->GetLeftIndent());
+        }
+        return found;
+    }
 };
 
 } // namespace
 
 TEST_F(PageBreakEditing, ABrokenParagraphIsOneAgainAndBrokenAgain)
 {
-    open(L"abcd~", L"~ef");
+    open({ L"abcd~", L"~ef" });
     attach(stack);
     edit([&](ITextParagraph& paragraph) { paragraph.InsertParagraphBreak(2, &params); });
     EXPECT_EQ(document->Walk(), L"ab cdef:1-2");
@@ -64,7 +89,7 @@ TEST_F(PageBreakEditing, ABrokenParagraphIsOneAgainAndBrokenAgain)
 
 TEST_F(PageBreakEditing, AnUndoneJoinGivesTheFormattingBack)
 {
-    open(L"one", L"two");
+    open({ L"one", L"two" });
     last().ParagraphParams()->SetLeftIndent(500);
     last().SetDropCapLength(1);
     attach(stack);
@@ -78,7 +103,7 @@ TEST_F(PageBreakEditing, AnUndoneJoinGivesTheFormattingBack)
 
 TEST_F(PageBreakEditing, AParagraphIsBrokenAfterTheNextPageWent)
 {
-    open(L"abcd~", L"~ef");
+    open({ L"abcd~", L"~ef" });
     document->Unload(2);
     edit([&](ITextParagraph& paragraph) {
         paragraph.InsertParagraphBreak(2, &params);
@@ -90,7 +115,7 @@ TEST_F(PageBreakEditing, AParagraphIsBrokenAfterTheNextPageWent)
 
 TEST_F(PageBreakEditing, AParagraphThatWentIsGoneForWhoHoldsIt)
 {
-    open(L"abc", L"def");
+    open({ L"abc", L"def" });
     const CPtr<IDocumentStreamObject> object = document->MainText()->Last();
     const CPtr<IDocumentElement> element(object->GetElement());
     edit([](ITextParagraph& paragraph) { paragraph.MergeParagraphWithNext(); });
@@ -129,7 +154,7 @@ TEST_F(PageBreakEditing, WhatIsCutOffLooksLikeTheWholeParagraph)
 // Nothing is there to join.
 TEST_F(PageBreakEditing, AParagraphKeepsItsEndWhileTheNextPageIsAway)
 {
-    open(L"abc", L"def");
+    open({ L"abc", L"def" });
     document->Unload(2);
     edit([](ITextParagraph& paragraph) { paragraph.Delete(2, 2); });
     EXPECT_FALSE(first().Lines()->HasOverflowedTail());
@@ -142,7 +167,7 @@ TEST_F(PageBreakEditing, AParagraphKeepsItsEndWhileTheNextPageIsAway)
 // A line break stands between the joined paragraphs, and nothing behind it while the next page isn't there.
 TEST_F(PageBreakEditing, WhatIsTypedBeforeAPageThatWentIsThere)
 {
-    open(L"abc", L"def");
+    open({ L"abc", L"def" });
     edit([](ITextParagraph& paragraph) { paragraph.MergeParagraphWithNext(); });
     document->Unload(2);
     EXPECT_EQ(document->Walk(), L"abc\x2028 (2)");
@@ -153,4 +178,159 @@ TEST_F(PageBreakEditing, WhatIsTypedBeforeAPageThatWentIsThere)
     edit([&](ITextParagraph& paragraph) { EXPECT_EQ(paragraph.InsertParagraphBreak(paragraph.Length(), &params), nullptr); });
     document->Load(2);
     EXPECT_EQ(document->Walk(), L"abcX def");
+}
+
+// The page texts can differ: the document shows the formatting of the first part for the whole paragraph.
+TEST_F(PageBreakEditing, WhateverPartComesFirstLooksAsTheParagraphDid)
+{
+    open({ L"x|abc~", L"~def" });
+    document->Unload(2);
+    pageText(1).Item(1)->ParagraphParams()->SetLeftIndent(5);
+    attach(stack);
+    const std::pair<std::function<void(ITextParagraph&)>, std::vector<int>> cases[] = {
+        { [](ITextParagraph& paragraph) { paragraph.Delete(0, 3); }, { 0, 5 } },
+        { [&](ITextParagraph& paragraph) { paragraph.InsertParagraphBreak(4, &params); }, { 0, 5, 5 } },
+    };
+    for (const auto& [change, expected] : cases) {
+        edit([&](ITextParagraph&) { change(last()); });
+        EXPECT_EQ(indents(), expected);
+        stack->Undo();
+        EXPECT_EQ(pageText(2).Item(0)->ParagraphParams()->GetLeftIndent(), 0);
+    }
+}
+
+TEST_F(PageBreakEditing, AParagraphInsertedAtTheTopOfAPageStandsAlone)
+{
+    for (const bool isFirstPageLoaded : { true, false }) {
+        open({ L"one~", L"~two" });
+        if (!isFirstPageLoaded) {
+            document->Unload(1);
+        }
+        pageText(2).InsertEmptyParagraph(0)->Insert(0, L'X', &params);
+        loadAll();
+        EXPECT_EQ(document->Walk(), L"one X two");
+        (*document)->UnloadAllPages();
+        loadAll();
+        EXPECT_EQ(document->Walk(), L"one X two");
+    }
+}
+
+// It has no end position.
+TEST_F(PageBreakEditing, ATextThatWasTypedAnewJoinsTheNextPage)
+{
+    open({ L"old", L"next|last" });
+    document->Unload(2);
+    edit([&](ITextParagraph& paragraph) { paragraph.Delete(0, 4); });
+    edit([&](ITextParagraph& paragraph) { paragraph.Insert(0, L'X', &params); });
+    document->Load(2);
+    EXPECT_EQ(document->Walk(), L"X next last");
+    edit([&](ITextParagraph& paragraph) { paragraph.Delete(1, 1); });
+    EXPECT_EQ(document->Walk(), L"Xnext:1-2 last");
+}
+
+TEST_F(PageBreakEditing, LookingAtTheNeighbourPageLeavesUndoAsItWas)
+{
+    for (const bool keepsPages : { true, false }) {
+        open({ L"ab~", L"~cd|e" });
+        document->Supplier().KeepsPages = keepsPages;
+        attach(stack);
+        document->Unload(1);
+        stack->BeginGroup();
+        pageText(2).DeleteParagraph(0);
+        stack->EndGroup();
+        document->Load(1);
+        EXPECT_EQ(document->Walk(), L"ab e");
+        EXPECT_EQ(stack->UndoSteps().size(), 1u);
+        stack->Undo();
+        EXPECT_EQ(document->Walk(), L"abcd:1-2 e");
+        attach(nullptr);
+        stack->Clear();
+    }
+}
+
+TEST_F(PageBreakEditing, ADropCapStandsWhereTheWholeParagraphBegins)
+{
+    open({ L"ab~", L"~cd" });
+    first().SetParagraphStyle((*document)->GlobalStyleStorageRW()->CreateParagraphStyle());
+    const auto isItalic = [&](int position) {
+        CCharParams shown;
+        first().GetCharParams(position, &shown);
+        return shown.FontFormatting()->IsItalic();
+    };
+    document->Unload(1);
+    last().SetDropCapLength(1);
+    last().ParagraphParams()->DropCap()->Formatting()->SetItalic(true);
+    document->Load(1);
+    EXPECT_FALSE(isItalic(2));
+
+    first().Delete(0, 2);
+    first().SetDropCapLength(1);
+    first().ParagraphParams()->DropCap()->Formatting()->SetItalic(true);
+    EXPECT_TRUE(isItalic(0));
+    EXPECT_FALSE(isItalic(1));
+}
+
+TEST_F(PageBreakEditing, WorksAgainAfterMemoryRanOut)
+{
+    open({ L"ab|cd~", L"~ef~", L"~gh|ij" });
+    attach(stack);
+    const auto second = [&]() -> ITextParagraph& {
+        return dynamic_cast<ITextParagraph&>(*document->MainText()->FindFirstObjectOnPage(document->Page(2))->GetElement());
+    };
+    const struct {
+        const char* What;
+        std::function<void()> Edit;
+        std::wstring After;
+    } cases[] = {
+        { "type", [&] { second().Insert(3, L'X', &params); }, L"ab cdeXfgh:1-3 ij" },
+        { "delete", [&] { second().Delete(1, 4); }, L"ab ch:1-3 ij" },
+        { "Enter", [&] { second().InsertParagraphBreak(3, &params); }, L"ab cde:1-2 fgh:2-3 ij" },
+        { "join", [&] { second().MergeParagraphWithNext(); }, L"ab cdefgh\x2028ij:1-3" },
+        { "paste", [&] { second().InsertText(3, Testing::MakeText(L"x\ny")); }, L"ab cdex:1-2 yfgh:2-3 ij" },
+        { "Enter on the page", [&] { pageText(2).Item(0)->InsertParagraphBreak(1, &params); }, L"ab cde:1-2 fgh:2-3 ij" },
+        { "join on the page", [&] { pageText(1).Item(0)->MergeParagraphWithNext(); }, L"ab\x2028" L"cdefgh:1-3 ij" },
+        { "delete the page's only paragraph", [&] { pageText(2).DeleteParagraph(0); }, L"ab cdgh:1-3 ij" },
+        { "paste on the page", [&] { pageText(2).Item(0)->InsertText(1, Testing::MakeText(L"x\ny\n")); },
+            L"ab cdex:1-2 y fgh:2-3 ij" },
+    };
+    const auto state = [&] {
+        std::string all;
+        for (const unsigned pageId : { 1, 2, 3 }) {
+            viewOf(pageId).Check();
+            for (int i = 0; i < pageText(pageId).Count(); i++) {
+                all += Testing::StateOf(*pageText(pageId).Item(i));
+            }
+        }
+        (*document)->Check();
+        return all;
+    };
+    const std::wstring before = document->Walk();
+    const std::string stateBefore = state();
+    for (const auto& [what, change, after] : cases) {
+        bool hasFailed = true;
+        for (int failing = 1; hasFailed && !HasFailure(); failing++) {
+            SCOPED_TRACE(what + (" at " + std::to_string(failing)));
+            Testing::CFailingMemory memory(failing);
+            stack->BeginGroup();
+            try {
+                const Brv::CMemoryManagerSwitcher switcher(&memory);
+                change();
+            } catch (Brv::CMemoryException* exception) {
+                exception->Delete();
+            }
+            stack->EndGroup();
+            hasFailed = memory.HasFailed();
+            state();
+            stack->UndoAll();
+            EXPECT_TRUE(state() == stateBefore);
+            EXPECT_EQ(document->Walk(), before);
+
+            stack->BeginGroup();
+            change();
+            stack->EndGroup();
+            EXPECT_EQ(document->Walk(), after);
+            stack->UndoAll();
+            EXPECT_TRUE(state() == stateBefore);
+        }
+    }
 }

@@ -1,6 +1,7 @@
 // Long scripts of random edits of texts that are read as one: through the logical text of a document, through
 // those of its pages, and directly in the page texts, while pages come and go. All logical texts must stay what
 // new ones would be, whoever hears of an edit first, and undo and redo must bring each state back.
+#include "Support/EditingScript.h"
 #include "Support/Texts.h"
 #include "Support/UndoneEdits.h"
 #include "Text/Content/TextStorage.h"
@@ -80,6 +81,9 @@ private:
     std::vector<CPtr<CText>> texts;
     // The first one is that of the document.
     std::vector<CView> views;
+    // Takes much time, so only some scripts have it.
+    const bool watchesFormatting;
+    std::unique_ptr<Testing::CShownParagraphs> shownDocument;
     std::vector<const IParagraphStyle*> paragraphStyles;
     std::vector<CPtr<CAbstractText>> pasted;
     CCharParams params;
@@ -92,6 +96,7 @@ private:
     bool isChance(int oneIn) { return below(oneIn) == 0; }
     CPtr<COverflowedText> makeView(int first, int last);
     bool hasLooseFlags(const CView& view) const;
+    void watchFormatting();
 
     void type() { paragraph->Insert(below(paragraph->Length() + 1), L"abc \x2028"[below(5)], &params); }
     void breakParagraph() { paragraph->InsertParagraphBreak(below(paragraph->Length() + 1), &params); }
@@ -123,7 +128,8 @@ private:
 };
 
 CLogicalScript::CLogicalScript(unsigned seed) :
-    random(seed)
+    random(seed),
+    watchesFormatting(seed % 5 == 0)
 {
     page->Init(1, styles);
     for (const wchar_t* const content : { L"one\ntwo", L"three", L"four\nfive\nsix", L"seven\n", L"eight\x2028nine\nten\n" }) {
@@ -159,6 +165,7 @@ CLogicalScript::CLogicalScript(unsigned seed) :
         view.Text = makeView(view.First, view.Last);
         view.Mirror = std::make_unique<Testing::CTextMirror>(*view.Text);
     }
+    watchFormatting();
     for (const wchar_t* const content : { L"p", L"q\n", L"r\ns", L"t\nu\nv\n" }) {
         pasted.push_back(Testing::MakeText(content, styles));
     }
@@ -171,6 +178,13 @@ CPtr<COverflowedText> CLogicalScript::makeView(int first, int last)
         view->LoadTextOnTail(texts[i]);
     }
     return view;
+}
+
+void CLogicalScript::watchFormatting()
+{
+    if (watchesFormatting) {
+        shownDocument = std::make_unique<Testing::CShownParagraphs>(*views[0].Text);
+    }
 }
 
 void CLogicalScript::Edit()
@@ -209,6 +223,7 @@ void CLogicalScript::Check()
         }
         ASSERT_EQ(view.Mirror->Content(), ContentOf(static_cast<const IAbstractText&>(*view.Text))) << view.First;
     }
+    ASSERT_TRUE(shownDocument == nullptr || shownDocument->AreReal());
 }
 
 bool CLogicalScript::hasLooseFlags(const CView& view) const
@@ -324,6 +339,7 @@ void CLogicalScript::turnPages()
     CView& view = views[0];
     // Nobody is told.
     view.Mirror = nullptr;
+    shownDocument = nullptr;
     const int last = static_cast<int>(texts.size()) - 1;
     if (isChance(2)) {
         const int first = below(view.Last + 1);
@@ -345,6 +361,7 @@ void CLogicalScript::turnPages()
         }
     }
     view.Mirror = std::make_unique<Testing::CTextMirror>(*view.Text);
+    watchFormatting();
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 // Undoing and redoing edits of paragraphs that were joined over blocks, or that go on on the next page.
+#include "Support/EditingScript.h"
 #include "Support/StructuredPage.h"
 #include "Support/Texts.h"
 #include "Support/UndoStack.h"
@@ -34,6 +35,7 @@ protected:
     }
     COverflowedText& view() const { return dynamic_cast<COverflowedText&>(*stream->Item(0)); }
     std::wstring content() const { return Testing::ContentOf(static_cast<const IAbstractText&>(view())); }
+    std::vector<int> indents() const;
 
 private:
     const IParagraphStyle* const style = page.Document->CreateParagraphStyle();
@@ -42,6 +44,15 @@ private:
 IAbstractTextParagraph& asAbstract(COverflowedTextParagraph* paragraph)
 {
     return *paragraph;
+}
+
+std::vector<int> LogicalTextReplay::indents() const
+{
+    std::vector<int> found;
+    for (int i = 0; i < view().Count(); i++) {
+        found.push_back(asAbstract(view().Item(i)).ParagraphParams()->GetLeftIndent());
+    }
+    return found;
 }
 
 } // namespace
@@ -127,4 +138,60 @@ TEST_F(LogicalTextReplay, PastedParametersReachAllBlocksOfTheRest)
     stack->UndoAll();
     EXPECT_EQ(content(), L"abcdef\n");
     EXPECT_EQ(next->Item(0)->ParagraphParams()->GetLeftIndent(), 0);
+}
+
+// From the notifications alone, listeners know how paragraphs look.
+TEST_F(LogicalTextReplay, TellsOfFormatting)
+{
+    const CPtr<CText> text = addText(L"\nabcd\n");
+    addText(L"ef\n");
+    text->Item(1)->ParagraphParams()->SetLeftIndent(5);
+    view().Item(1)->Delete(4, 1);
+    ASSERT_EQ(content(), L"\nabcdef\n");
+    const CPtr<CAbstractText> pasted = Testing::MakeText(L"one\ntwo\n", page.Document);
+    for (int i = 0; i < 2; i++) {
+        pasted->Item(i)->ParagraphParams()->SetLeftIndent(7);
+    }
+    view().Item(0)->SetParagraphStyle(nullptr);
+    const struct {
+        const char* What;
+        std::function<void()> Edit;
+        std::vector<int> Indents;
+    } cases[] = {
+        { "Enter before a junction", [&] { view().Item(1)->InsertParagraphBreak(2, &params); }, { 0, 5, 5 } },
+        { "pasting into an empty line", [&] { text->Item(0)->InsertText(0, pasted); }, { 7, 7, 0, 5 } },
+        { "without style", [&] { asAbstract(view().Item(0)).ParagraphParams()->SetLeftIndent(9); }, { 9, 5 } },
+    };
+    const Testing::CAttachedUndoStack stack(page.Storage);
+    const Testing::CShownParagraphs shown(view());
+    for (const auto& [what, edit, after] : cases) {
+        SCOPED_TRACE(what);
+        edit();
+        EXPECT_EQ(indents(), after);
+        EXPECT_TRUE(shown.AreReal());
+        stack->UndoAll();
+        EXPECT_EQ(indents(), (std::vector{ 0, 5 }));
+        EXPECT_TRUE(shown.AreReal());
+    }
+}
+
+// As many for each text, however many there are.
+TEST_F(LogicalTextReplay, DeletingToTheEndTakesFewEvents)
+{
+    constexpr int count = 50;
+    addText(L"one\ntwo~");
+    for (int i = 1; i < count; i++) {
+        addText(L"~end\nanother\nbegin~");
+    }
+    const std::wstring before = content();
+    const int last = view().Count() - 1;
+    const std::function<void()> edits[]
+        = { [&] { view().Delete({ 1, 0 }, { last, view().Item(last)->End() }); }, [&] { view().Clean(); } };
+    for (const auto& edit : edits) {
+        const Testing::CAttachedUndoStack stack(page.Storage);
+        edit();
+        EXPECT_LT(stack->EventCount(), 40 * count);
+        stack->UndoAll();
+        EXPECT_EQ(content(), before);
+    }
 }

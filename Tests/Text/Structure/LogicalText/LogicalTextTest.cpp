@@ -267,6 +267,22 @@ TEST_F(LogicalText, CopiedParametersReachOtherLogicalTexts)
     EXPECT_EQ(texts[2]->Item(0)->ListParams()->GetListInstance(), nullptr);
 }
 
+// Another text can begin in the middle of a paragraph.
+TEST_F(LogicalText, EditsOfAnEndReachTheBeginning)
+{
+    texts[1]->Item(0)->SetOverflowedTail(false);
+    ASSERT_EQ(content(), L"one\nabcd\nef\ntwo\n");
+    const CPtr<COverflowedText> end(new COverflowedText(styles));
+    end->LoadTextOnTail(texts[1]);
+    end->LoadTextOnTail(texts[2]);
+    static_cast<IAbstractTextParagraph*>(end->Item(0))->ParagraphParams()->SetLeftIndent(7);
+    EXPECT_EQ(last(0)->ParagraphParams()->GetLeftIndent(), 7);
+    // When the end goes, the next paragraph stands alone.
+    end->Delete({ 0, 0 }, { 0, end->Item(0)->End() });
+    EXPECT_EQ(joined().Text(), L"ab");
+    EXPECT_EQ(text->Item(2)->Text(), L"ef");
+}
+
 TEST_F(LogicalText, AGroupEndsBeforeOtherCharactersBehindAnEmptyPiece)
 {
     params.SetLanguage(2);
