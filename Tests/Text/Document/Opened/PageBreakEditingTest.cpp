@@ -132,7 +132,7 @@ TEST_F(PageBreakEditing, WhatIsCutOffLooksLikeTheWholeParagraph)
     using TCut = void (*)(CText&, const CCharParams&);
     for (const TCut cut : { TCut([](CText& text, const CCharParams&) { text.InsertEmptyParagraph(0); }),
              TCut([](CText& text, const CCharParams& params) { text.Item(0)->InsertParagraphBreak(0, &params); }) }) {
-        open(L"a~", L"~b~/~c");
+        open({ L"a~", L"~b~/~c" });
         auto& paragraph = dynamic_cast<COverflowedTextParagraph&>(first());
         for (int i = 0; i < 3; i++) {
             const CAbstractText::CWholeEdit edit(paragraph.Piece(i)->Owner());
