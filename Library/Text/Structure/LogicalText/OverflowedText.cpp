@@ -1,5 +1,5 @@
 // What a logical text consists of, and its edits. OverflowedTextBlocks.cpp takes page texts up and lets them go,
-// OverflowedTextPieces.cpp follows what happens in them.
+// OverflowedTextFollowing.cpp follows what happens in them.
 #include "Text/Structure/LogicalText/OverflowedText.h"
 
 namespace {

@@ -158,6 +158,11 @@ private:
     template<class TEvent>
     void tellRange(TEvent event, const CTextParagraph* piece, int from, int to);
 
+    // Two neighbours can go on in each other; and they are one paragraph if they are written in one direction, too.
+    // Turning a text later doesn't cut what is one.
+    static bool haveBothFlags(const CTextParagraph* before, const CTextParagraph* behind);
+    static bool isOneParagraph(const CTextParagraph* before, const CTextParagraph* behind);
+
     // The list of paragraphs and their pieces, without notification.
     void insertParagraph(CTextParagraph* piece, int index);
     void removeParagraph(int index);
@@ -166,10 +171,14 @@ private:
     // False when the piece doesn't continue what is there.
     bool loadOnTail(CTextParagraph* piece);
     bool loadOnHead(CTextParagraph* piece);
+    void addPiece(CTextParagraph* piece, COverflowedTextParagraph* reused);
+    // Of all pieces but the one that is about to leave its text.
+    void makeParagraphsAnew(const CTextParagraph* leaving);
 
     // The same, with notifications.
     void insertNewParagraph(CTextParagraph* piece, int index);
     void insertInParagraph(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index);
+    void removeFromParagraph(COverflowedTextParagraph* paragraph, const CTextParagraph* piece);
     void join(COverflowedTextParagraph* first, COverflowedTextParagraph* second);
     void split(const CText* edited, COverflowedTextParagraph* paragraph, int piece, CTextParagraph* head = nullptr);
     void deleteParagraph(int index);
@@ -180,9 +189,7 @@ private:
     void keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece, bool withDropCap);
     template<class TChange>
     void follow(TChange change, const CTextParagraph* leaving = nullptr);
-    void makeParagraphsAnew(const CTextParagraph* leaving);
     void followInsertion(CText* text, int index);
-    void followDeletion(COverflowedTextParagraph* paragraph, const CTextParagraph* piece);
     void followJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
     void closeJunction(const CText* edited, CTextParagraph* before, CTextParagraph* behind);
     void followEnd(const CTextParagraph* piece);
