@@ -31,7 +31,7 @@ const IParagraphStyle* CLocalStyleStorage::GetParagraphStyleById(CParagraphStyle
     if (found == nullptr && globalStorage != nullptr) {
         found = globalStorage->GetParagraphStyleById(id);
     }
-    return found != nullptr ? found : standIns.FindParagraphStyle(id);
+    return found != nullptr || standIns == nullptr ? found : standIns->FindParagraphStyle(id);
 }
 
 const IFontStyle* CLocalStyleStorage::GetFontStyleById(CFontStyleId id) const
@@ -40,7 +40,7 @@ const IFontStyle* CLocalStyleStorage::GetFontStyleById(CFontStyleId id) const
     if (found == nullptr && globalStorage != nullptr) {
         found = globalStorage->GetFontStyleById(id);
     }
-    return found != nullptr ? found : standIns.FindFontStyle(id);
+    return found != nullptr || standIns == nullptr ? found : standIns->FindFontStyle(id);
 }
 
 int CLocalStyleStorage::GetParagraphStyleCount() const
@@ -91,9 +91,12 @@ const IFontStyle* CLocalStyleStorage::GetFontStyleByFormatting(const IParagraphS
     // styles there follow another base font.
     const bool isOwn = styles.FindParagraphStyle(style->GetId()) != nullptr;
     if (!isOwn) {
-        const IFontStyle* const found = isInDocument(style->GetId())
-            ? globalStorage->GetFontStyleByFormatting(style, formatting, overriddenFields)
-            : standIns.FindFontStyle(style, formatting, overriddenFields);
+        const IFontStyle* found = nullptr;
+        if (isInDocument(style->GetId())) {
+            found = globalStorage->GetFontStyleByFormatting(style, formatting, overriddenFields);
+        } else if (standIns != nullptr) {
+            found = standIns->FindFontStyle(style, formatting, overriddenFields);
+        }
         if (found != nullptr) {
             return found;
         }
@@ -123,8 +126,8 @@ void CLocalStyleStorage::GetAllFontStylesByParagraphStyle(const IParagraphStyle*
     Require(globalStorage != nullptr && style != nullptr, unitName);
     if (isInDocument(style->GetId())) {
         globalStorage->GetAllFontStylesByParagraphStyle(style, found);
-    } else if (isUnknown(style->GetId())) {
-        standIns.AppendFontStyles(style, found);
+    } else if (standIns != nullptr && isUnknown(style->GetId())) {
+        standIns->AppendFontStyles(style, found);
     }
     styles.AppendFontStyles(style, found);
 }
@@ -174,7 +177,7 @@ void CLocalStyleStorage::Clean()
 void CLocalStyleStorage::DeleteAllStyles()
 {
     styles.DeleteAll();
-    standIns.DeleteAll();
+    standIns.reset();
 }
 
 void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
@@ -184,7 +187,7 @@ void CLocalStyleStorage::Init(const IGlobalStyleStorage* global)
     }
     Require(globalStorage == nullptr || global == nullptr, unitName);
     globalStorage = global;
-    standIns.DeleteAll();
+    standIns.reset();
     const CStyleRegister::TFontStyles& fonts = styles.FontStyles();
     for (int position = fonts.GetFirstPosition(); position != Brv::NotFound; position = fonts.GetNextPosition(position)) {
         if (styles.FindParagraphStyle(fonts.GetKey(position)) == nullptr) {
@@ -209,6 +212,14 @@ void CLocalStyleStorage::bindFontStyles(const CParagraphStyleId& id)
     }
 }
 
+CStyleRegister& CLocalStyleStorage::needStandIns()
+{
+    if (standIns == nullptr) {
+        standIns = std::make_unique<CStyleRegister>(this);
+    }
+    return *standIns;
+}
+
 void CLocalStyleStorage::StandInFor(const CParagraphStyleId& id)
 {
     if (GetParagraphStyleById(id) != nullptr) {
@@ -223,14 +234,14 @@ void CLocalStyleStorage::StandInFor(const CParagraphStyleId& id)
     }
     CFontStyleId baseFontId;
     baseFontId.CreateAsGuid();
-    standIns.CreateParagraphStyle(id, baseFontId);
-    standIns.FindFontStyle(baseFontId)->SetFormattingWithoutNotify(&formatting, 0);
+    needStandIns().CreateParagraphStyle(id, baseFontId);
+    standIns->FindFontStyle(baseFontId)->SetFormattingWithoutNotify(&formatting, 0);
 }
 
 void CLocalStyleStorage::StandInFor(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle)
 {
     if (!fontStyle.IsNull() && GetFontStyleById(fontStyle) == nullptr) {
-        standIns.AddFontStyle(GetParagraphStyleById(paragraphStyle), fontStyle);
+        needStandIns().AddFontStyle(GetParagraphStyleById(paragraphStyle), fontStyle);
     }
 }
 
@@ -338,6 +349,8 @@ void CLocalStyleStorage::loadStyles(Brv::CArchive& archive, int version)
 void CLocalStyleStorage::Check() const
 {
     styles.Check();
-    standIns.Check();
+    if (standIns != nullptr) {
+        standIns->Check();
+    }
     lists.Check();
 }

@@ -17,6 +17,8 @@
 #include "Text/Formatting/ListRegister.h"
 #include "Text/Formatting/StyleRegister.h"
 
+#include <memory>
+
 class CLocalStyleStorage : public IStyleStorage, public CStyleStorageNotifySource {
 public:
     CLocalStyleStorage() : CStyleStorageNotifySource(this) {}
@@ -68,13 +70,15 @@ private:
     Brv::CPtr<const IGlobalStyleStorage> globalStorage;
     IGlobalStyleStorage* directTranslationStorage = nullptr;
     CStyleRegister styles{ this };
-    CStyleRegister standIns{ this };
+    // Null where the document knows all styles, as for nearly every page.
+    std::unique_ptr<CStyleRegister> standIns;
     CListRegister lists{ this };
 
     const IGlobalStyleStorage& document() const;
     bool isInDocument(const CParagraphStyleId& id) const { return document().GetParagraphStyleById(id) != nullptr; }
     // Whether there can be no more than something that stands for it.
     bool isUnknown(const CParagraphStyleId& id) const { return styles.FindParagraphStyle(id) == nullptr && !isInDocument(id); }
+    CStyleRegister& needStandIns();
     void bindFontStyles(const CParagraphStyleId& id);
     void deleteSavedStyles();
     void storeStyles(Brv::CArchive& archive) const;
