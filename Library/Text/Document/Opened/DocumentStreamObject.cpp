@@ -94,7 +94,7 @@ CDocumentElement* CDocumentStreamObject::findElement() const
     if (piece == nullptr) {
         return unit->Element != nullptr ? CheckedCast<CDocumentElement>(unit->Element.Ptr()) : nullptr;
     }
-    COverflowedTextParagraph* const paragraph = unit->Text != nullptr ? unit->Text->ParagraphOf(piece) : nullptr;
+    COverflowedTextParagraph* const paragraph = unit->Text() != nullptr ? unit->Text()->ParagraphOf(piece) : nullptr;
     if (paragraph != nullptr || element == nullptr) {
         return paragraph;
     }

@@ -59,7 +59,7 @@ void CDocumentStream::dropTexts()
         objects.GetValue(i)->LoseElement();
     }
     for (CDocumentStreamUnit* unit = units.First(); unit != nullptr; unit = unit->Next()) {
-        unit->Text = nullptr;
+        unit->LogicalText = nullptr;
     }
     unitsOfTexts.DeleteAll();
 }
@@ -103,7 +103,7 @@ void CDocumentStream::takeOutPage(const CDocumentStreamUnit* pageUnit)
     rearrange([&] {
         CDocumentStreamUnit* unit = pageUnit->Next();
         for (; unit != nullptr && unit->Page == pageUnit->Page; unit = unit->Next()) {
-            if (const CPtr<COverflowedText> text = std::exchange(unit->Text, nullptr)) {
+            if (const CPtr<COverflowedText> text = std::exchange(unit->LogicalText, nullptr)) {
                 unitsOfTexts.Delete(unit->PageText());
                 cutOut(text, text->FindText(unit->PageText()), 1);
             }
@@ -142,9 +142,9 @@ void CDocumentStream::takeUp(CDocumentStreamUnit* unit)
     }
     const CDocumentStreamUnit* const before = findNeighbour(unit, false);
     if (CText* const text = unit->PageText()) {
-        unit->Text = before != nullptr && areOneText(before, unit) ? before->Text : newText();
+        unit->LogicalText = before != nullptr && areOneText(before, unit) ? before->LogicalText : newText();
         unitsOfTexts.Set(text, unit);
-        unit->Text->LoadTextOnTail(text);
+        unit->Text()->LoadTextOnTail(text);
     }
 }
 
@@ -153,7 +153,7 @@ void CDocumentStream::takeOut(CDocumentStreamUnit* unit)
     if (unit->Element == nullptr) {
         return;
     }
-    if (const CPtr<COverflowedText> text = std::exchange(unit->Text, nullptr)) {
+    if (const CPtr<COverflowedText> text = std::exchange(unit->LogicalText, nullptr)) {
         unitsOfTexts.Delete(unit->PageText());
         if (text->TextCount() > 1) {
             text->UnloadText(text->FindText(unit->PageText()));
@@ -170,11 +170,12 @@ void CDocumentStream::putBack(CDocumentStreamUnit* unit)
     }
     const CDocumentStreamUnit* const before = findNeighbour(unit, false);
     const CDocumentStreamUnit* const behind = findNeighbour(unit, true);
-    const bool isInText = before != nullptr && behind != nullptr && before->Text != nullptr && before->Text == behind->Text;
+    const bool isInText
+        = before != nullptr && behind != nullptr && before->Text() != nullptr && before->Text() == behind->Text();
     if (isInText && areOneText(before, unit) && areOneText(unit, behind)) {
-        unit->Text = before->Text;
+        unit->LogicalText = before->Text();
         unitsOfTexts.Set(unit->PageText(), unit);
-        unit->Text->LoadText(unit->PageText(), unit->Text->FindText(behind->PageText()));
+        unit->Text()->LoadText(unit->PageText(), unit->Text()->FindText(behind->PageText()));
         return;
     }
     separate(before, behind);
@@ -185,8 +186,8 @@ void CDocumentStream::putBack(CDocumentStreamUnit* unit)
 // Nothing is between the two.
 void CDocumentStream::joinNeighbours(const CDocumentStreamUnit* before, const CDocumentStreamUnit* behind)
 {
-    if (before != nullptr && behind != nullptr && before->Text != behind->Text && areOneText(before, behind)) {
-        joinTexts(before->Text, behind->Text);
+    if (before != nullptr && behind != nullptr && before->Text() != behind->Text() && areOneText(before, behind)) {
+        joinTexts(before->Text(), behind->Text());
     }
 }
 
@@ -204,14 +205,14 @@ void CDocumentStream::joinTexts(CPtr<COverflowedText> before, CPtr<COverflowedTe
         } else {
             kept->LoadTextOnHead(text);
         }
-        UnitOf(*text)->Text = kept;
+        UnitOf(*text)->LogicalText = kept;
     }
 }
 
 void CDocumentStream::separate(const CDocumentStreamUnit* before, const CDocumentStreamUnit* behind)
 {
-    if (before != nullptr && behind != nullptr && before->Text != nullptr && before->Text == behind->Text) {
-        cutOut(before->Text, before->Text->FindText(behind->PageText()), 0);
+    if (before != nullptr && behind != nullptr && before->Text() != nullptr && before->Text() == behind->Text()) {
+        cutOut(before->Text(), before->Text()->FindText(behind->PageText()), 0);
     }
 }
 
@@ -229,7 +230,7 @@ void CDocumentStream::cutOut(CPtr<COverflowedText> text, int index, int count)
     const CPtr<COverflowedText> part(newText());
     for (int i = firstMoved; i < firstMoved + movedCount; i++) {
         part->LoadTextOnTail(text->Text(i));
-        UnitOf(*text->Text(i))->Text = part;
+        UnitOf(*text->Text(i))->LogicalText = part;
     }
     if (isHeadMoved) {
         text->UnloadTextOnHead(movedCount + count);
@@ -242,16 +243,16 @@ bool CDocumentStream::HasParagraph(const COverflowedTextParagraph& paragraph) co
 {
     const CTextParagraph* const piece = paragraph.PieceCount() > 0 ? paragraph.Piece(0) : nullptr;
     CDocumentStreamUnit* unit = nullptr;
-    return piece != nullptr && unitsOfTexts.Lookup(&piece->Owner(), unit) && unit->Text->ParagraphOf(piece) == &paragraph;
+    return piece != nullptr && unitsOfTexts.Lookup(&piece->Owner(), unit) && unit->Text()->ParagraphOf(piece) == &paragraph;
 }
 
 // Paragraphs can go on only in texts that follow, and on pages that aren't loaded.
 void CDocumentStream::markEnds(const CDocumentStreamUnit* unit) const
 {
-    if (unit == nullptr || unit->Text == nullptr) {
+    if (unit == nullptr || unit->AsText() == nullptr) {
         return;
     }
-    COverflowedText& text = *unit->Text;
+    COverflowedText& text = *unit->Text();
     const CDocumentStreamUnit* const before = findNeighbour(UnitOf(*text.Text(0)), false);
     const CDocumentStreamUnit* const behind = findNeighbour(UnitOf(*text.Text(text.TextCount() - 1)), true);
     text.SetBeginsHere(before == nullptr || !before->IsUnloadedPage);
@@ -271,21 +272,21 @@ void CDocumentStream::checkTexts() const
     const CDocumentStreamUnit* before = nullptr;
     for (const CDocumentStreamUnit* unit = FindThere(units.First(), true); unit != nullptr; unit = findNeighbour(unit, true)) {
         const bool isContinued = before != nullptr && areOneText(before, unit);
-        if (before != nullptr && before->Text != nullptr && !isContinued) {
-            Require(before->Text != unit->Text && before->Text->TextCount() == index, unitName);
+        if (before != nullptr && before->Text() != nullptr && !isContinued) {
+            Require(before->Text() != unit->Text() && before->Text()->TextCount() == index, unitName);
         }
         index = isContinued ? index : 0;
         if (CText* const text = unit->PageText()) {
-            Require(unit->Text != nullptr && UnitOf(*text) == unit && unit->Text->Text(index) == text, unitName);
-            Require(!isContinued || before->Text == unit->Text, unitName);
+            Require(unit->Text() != nullptr && UnitOf(*text) == unit && unit->Text()->Text(index) == text, unitName);
+            Require(!isContinued || before->Text() == unit->Text(), unitName);
             if (index == 0) {
-                unit->Text->Check();
+                unit->Text()->Check();
             }
             index++;
             textCount++;
         }
         before = unit;
     }
-    Require(before == nullptr || before->Text == nullptr || before->Text->TextCount() == index, unitName);
+    Require(before == nullptr || before->Text() == nullptr || before->Text()->TextCount() == index, unitName);
     Require(unitsOfTexts.Size() == textCount, unitName);
 }

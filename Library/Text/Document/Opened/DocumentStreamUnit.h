@@ -12,7 +12,7 @@ struct CDocumentStreamUnit : Brv::CListNode<CDocumentStreamUnit, Brv::CList<CDoc
     // Null while the page's storage doesn't have it.
     Brv::CPtr<IPageElement> Element;
     // Of a page text that is there: the logical text in which it is read.
-    Brv::CPtr<COverflowedText> Text;
+    Brv::CPtr<COverflowedText> LogicalText;
     // Of the page itself.
     bool IsUnloadedPage = false;
 
@@ -21,6 +21,9 @@ struct CDocumentStreamUnit : Brv::CListNode<CDocumentStreamUnit, Brv::CList<CDoc
     bool IsPage() const { return Id.IsNull(); }
     // Whether there is something to walk to. Neither a deleted element is, nor a page whose content stands behind it.
     bool IsThere() const { return IsUnloadedPage || Element != nullptr; }
+    COverflowedText* Text() const { return LogicalText; }
+    // The unit itself, if it is read in a logical text, or null.
+    const CDocumentStreamUnit* AsText() const { return LogicalText != nullptr ? this : nullptr; }
     // Null for all that isn't a page text.
     CText* PageText() const
     {

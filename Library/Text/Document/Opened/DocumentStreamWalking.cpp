@@ -16,7 +16,7 @@ static CTextParagraph* outerPiece(const CDocumentStreamUnit* unit, bool isFirst)
     const int count = text != nullptr ? text->Count() : 0;
     for (int i = 0; i < count; i++) {
         CTextParagraph* const piece = text->Item(isFirst ? i : count - 1 - i);
-        if (unit->Text->ParagraphOf(piece) != nullptr) {
+        if (unit->Text()->ParagraphOf(piece) != nullptr) {
             return piece;
         }
     }
@@ -101,7 +101,7 @@ CPtr<IDocumentStreamObject> CDocumentStream::step(const IDocumentStreamObject* o
                 if (const COverflowedTextParagraph* const next = isForward ? paragraph->Next() : paragraph->Prev()) {
                     return makeObject(next->Piece(0));
                 }
-                unit = UnitOf(*unit->Text->Text(isForward ? unit->Text->TextCount() - 1 : 0));
+                unit = UnitOf(*unit->Text()->Text(isForward ? unit->Text()->TextCount() - 1 : 0));
             }
             unit = NeighbourOf(unit, isForward);
         }
@@ -126,7 +126,7 @@ bool CDocumentStream::loadAutomatically(const CDocumentStreamUnit* unit)
 CPtr<IDocumentStreamObject> CDocumentStream::makeObject(CDocumentStreamUnit* unit, bool isFirst)
 {
     if (CTextParagraph* const piece = outerPiece(unit, isFirst)) {
-        return makeObject(unit->Text->ParagraphOf(piece)->Piece(0));
+        return makeObject(unit->Text()->ParagraphOf(piece)->Piece(0));
     }
     const CPtr<CDocumentStreamObject> object(new CDocumentStreamObject(pages));
     object->StandOn(this, unit, nullptr);
@@ -148,7 +148,7 @@ CPtr<IDocumentStreamObject> CDocumentStream::makeObject(CTextParagraph* piece)
 void CDocumentStream::completeParagraph(const CDocumentStreamObject& object, bool isForward)
 {
     while (isForward ? object.Paragraph()->HasOverflowedTail() : object.Paragraph()->HasOverflowedHead()) {
-        const COverflowedText& text = *object.Unit()->Text;
+        const COverflowedText& text = *object.Unit()->Text();
         const CDocumentStreamUnit* const last = UnitOf(*text.Text(isForward ? text.TextCount() - 1 : 0));
         const CDocumentStreamUnit* const next = FindThere(NeighbourOf(last, isForward), isForward);
         const int distance = next != nullptr ? next->Page->GetIndex() - last->Page->GetIndex() : 0;

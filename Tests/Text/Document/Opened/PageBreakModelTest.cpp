@@ -331,7 +331,7 @@ std::vector<CView> CScript::views() const
             last++;
         }
         const auto object = document.MainText()->FindFirstObjectOnPage(document.Page(first));
-        views.emplace_back(first, last, pageCount, dynamic_cast<CDocumentStreamObject&>(*object).Unit()->Text.Ptr());
+        views.emplace_back(first, last, pageCount, dynamic_cast<CDocumentStreamObject&>(*object).Unit()->AsText()->Text());
     }
     return views;
 }
