@@ -157,15 +157,18 @@ void CAbstractText::DeleteParagraph(int index)
         insertSuccessor();
     }
     const Brv::CPtr<CAbstractTextParagraph> paragraph(Paragraph(index));
-    try {
+    const auto remove = [&] {
         SendNotifyBeforeParagraphDelete(index);
         DeleteParagraphImpl(index);
-    } catch (...) {
-        // Who took its leave of the paragraph learns that it is still there.
-        SendNotifyAfterParagraphOverflowingChange(paragraph);
-        throw;
-    }
-    SendNotifyAfterParagraphDelete(index);
+    };
+    changeAndTell(remove, [&](bool isDone) {
+        if (isDone) {
+            SendNotifyAfterParagraphDelete(index);
+        } else {
+            // Who took its leave of the paragraph learns that it is still there.
+            SendNotifyAfterParagraphOverflowingChange(paragraph);
+        }
+    });
 }
 
 // An empty paragraph behind the only one, which is about to go.

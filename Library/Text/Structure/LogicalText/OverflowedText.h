@@ -168,10 +168,10 @@ private:
     void removeParagraph(int index);
     void insertPiece(COverflowedTextParagraph* paragraph, CTextParagraph* piece, int index);
     void removePiece(COverflowedTextParagraph* paragraph, int index);
-    // False when the piece doesn't continue what is there.
-    bool loadOnTail(CTextParagraph* piece);
+    // False when the piece doesn't go on in what is there.
     bool loadOnHead(CTextParagraph* piece);
-    void addPiece(CTextParagraph* piece, COverflowedTextParagraph* reused);
+    // Behind all others. Where the piece begins a paragraph, that can be one that is in no text now.
+    void addPiece(CTextParagraph* piece, COverflowedTextParagraph* reused = nullptr);
     // Of all pieces but the one that is about to leave its text.
     void makeParagraphsAnew(const CTextParagraph* leaving);
 

@@ -13,11 +13,12 @@ void COverflowedText::LoadTextOnTail(CText* text)
         text->SetOverflowedHead(true);
     }
     texts.Add(text);
+    if (Count() > 0) {
+        // What went on beyond the logical text does so here, or ends.
+        Item(Count() - 1)->UpdateEnd();
+    }
     for (int i = 0; i < text->Count(); i++) {
-        CTextParagraph* const piece = text->Item(i);
-        if (i > 0 || !loadOnTail(piece)) {
-            insertParagraph(piece, Count());
-        }
+        addPiece(text->Item(i));
     }
     text->Advise(this, priority);
 }

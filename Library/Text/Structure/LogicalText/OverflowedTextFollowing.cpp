@@ -43,6 +43,7 @@ void COverflowedText::follow(TChange change, const CTextParagraph* leaving)
     }
 }
 
+// The piece is about to become the first of a paragraph: it takes what is shown now.
 void COverflowedText::keepFormatting(const CText* edited, const COverflowedTextParagraph* paragraph, int piece,
     bool withDropCap)
 {

@@ -53,21 +53,6 @@ void COverflowedText::removePiece(COverflowedTextParagraph* paragraph, int index
     paragraph->RemovePiece(index);
 }
 
-bool COverflowedText::loadOnTail(CTextParagraph* piece)
-{
-    if (Count() == 0) {
-        return false;
-    }
-    COverflowedTextParagraph* const last = Item(Count() - 1);
-    if (isOneParagraph(last->Piece(last->PieceCount() - 1), piece)) {
-        insertPiece(last, piece, last->PieceCount());
-        return true;
-    }
-    // What went on beyond the text ends here.
-    last->UpdateEnd();
-    return false;
-}
-
 bool COverflowedText::loadOnHead(CTextParagraph* piece)
 {
     if (Count() == 0) {
@@ -116,7 +101,6 @@ void COverflowedText::replacePieces(COverflowedTextParagraph* paragraph, int pla
     }
 }
 
-// The piece is about to become the first of a paragraph: it takes what is shown now.
 void COverflowedText::deleteParagraph(int index)
 {
     tell(&ITextNotification::NotifyBeforeParagraphDelete, index);
@@ -222,7 +206,6 @@ CTextParagraph* COverflowedText::nextPiece(CText* text, int index) const
     return nullptr;
 }
 
-// Puts the piece behind all others.
 void COverflowedText::addPiece(CTextParagraph* piece, COverflowedTextParagraph* reused)
 {
     COverflowedTextParagraph* const last = Count() > 0 ? Item(Count() - 1) : nullptr;
