@@ -1,5 +1,6 @@
 #include "DocumentFolder.h"
 
+#include "Interfaces/Undoable.h"
 #include "ObjectLibrary/Archive.h"
 #include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/FileReplacement.h"
@@ -62,6 +63,14 @@ void CFolderPage::Save()
     saveFile(path, [this](CArchive& archive) { content.Serialize(archive); });
 }
 
+void CFolderPage::Unload()
+{
+    isKeptForUndo = IsLoaded() && CheckedCast<IUndoable>(content.Text)->GetUndoStack() != nullptr;
+    if (!isKeptForUndo) {
+        content = {};
+    }
+}
+
 const CFolderPage::CContent& CFolderPage::load() const
 {
     if (!IsLoaded()) {
@@ -115,6 +124,13 @@ void CDocumentFolder::SetPageIds(const CArray<unsigned>& newPageIds)
 void CDocumentFolder::Save()
 {
     saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData << lastPageId; });
+    for (const auto& [id, unloaded] : pages) {
+        if (unloaded->IsKeptForUndo()) {
+            unloaded->Save();
+            // Its history may have let go of it.
+            unloaded->Unload();
+        }
+    }
 }
 
 CUnicodeString CDocumentFolder::documentPath() const

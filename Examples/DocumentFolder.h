@@ -15,7 +15,8 @@
 
 #include <map>
 
-// One page. Its content is in memory from the first question for it until the page is unloaded.
+// One page. Its content is in memory from the first question for it until the page is unloaded, or longer: as long
+// as it records edits, they can be undone in this very content only.
 class CFolderPage : public IPageData {
 public:
     CFolderPage(const Brv::CUnicodeString& path, unsigned id, const IGlobalStyleStorage* styles) :
@@ -43,7 +44,10 @@ public:
     // Begins an empty page.
     void Create();
     void Save();
-    void Unload() { content = {}; }
+    void Unload();
+    // The document has the page again, and saves it.
+    void Load() { isKeptForUndo = false; }
+    bool IsKeptForUndo() const { return isKeptForUndo; }
 
 private:
     struct CContent {
@@ -60,6 +64,7 @@ private:
     const unsigned id;
     const Brv::CPtr<const IGlobalStyleStorage> styles;
     mutable CContent content;
+    bool isKeptForUndo = false;
 
     const CContent& load() const;
 };
@@ -76,14 +81,14 @@ public:
     // through the pages in the old order until they are built anew.
     void SetPageIds(const Brv::CArray<unsigned>& newPageIds);
     void SetConstant(bool newIsConstant) { isConstant = newIsConstant; }
-    // Writes the file "document".
+    // Writes the file "document", and unloaded pages in which something may have been undone since.
     void Save();
 
     bool IsConstant() override { return isConstant; }
     IDocumentGlobalData* GetDocumentGlobalDataRW() override { return globalData; }
     const IDocumentGlobalData* GetDocumentGlobalData() override { return globalData; }
     void GetPageIds(Brv::CArray<unsigned>& ids) const override { pageIds.CopyTo(ids); }
-    void NotifyBeforePageLoad(unsigned) override {}
+    void NotifyBeforePageLoad(unsigned pageId) override { page(pageId)->Load(); }
     IPageData* GetPageDataRW(unsigned pageId) override { return page(pageId); }
     const IPageData* GetPageData(unsigned pageId) override { return page(pageId); }
     void NotifyAfterPageSave(unsigned pageId) override { page(pageId)->Save(); }

@@ -65,15 +65,17 @@ Brv::CPoint CCoordsConverter::ConvertPoint(const Brv::CPoint& point) const
 {
     checkDefined(56, 57);
     const auto [x, y] = point;
+    const int fromRight = Brv::ToCoordinate(0LL + width - x);
+    const int fromBottom = Brv::ToCoordinate(0LL + height - y);
     switch (rotationType) {
         case RT_NoRotation:
-            return { isMirrored ? width - x : x, y };
+            return { isMirrored ? fromRight : x, y };
         case RT_Counterclockwise:
-            return { isMirrored ? height - y : y, width - x };
+            return { isMirrored ? fromBottom : y, fromRight };
         case RT_Clockwise:
-            return { isMirrored ? y : height - y, x };
+            return { isMirrored ? y : fromBottom, x };
         case RT_UpsideDown:
-            return { isMirrored ? x : width - x, height - y };
+            return { isMirrored ? x : fromRight, fromBottom };
         default:
             Brv::InternalError(unitName, 102);
     }

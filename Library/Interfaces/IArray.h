@@ -11,3 +11,11 @@ public:
     virtual T* Item(int index) = 0;
     const T* Item(int index) const { return const_cast<IArray*>(this)->Item(index); }
 };
+
+// For collections that a client can easily find empty: a wrong index is an internal error.
+template<class TItems>
+auto& CheckedItem(TItems& items, int index, Brv::CErrorUnit unit, int line = __builtin_LINE())
+{
+    Brv::Require(index >= 0 && index < items.Size(), unit, line);
+    return items[index];
+}

@@ -194,6 +194,10 @@ void CLanguageDatabase::loadFile()
     if (databaseFile.GetLength() > 0) {
         Brv::CArchive archive(&databaseFile, Brv::CArchive::Loading, Brv::MemoryArchiveBufferSize);
         load(archive);
+        // What the file names is no longer new, even if it was made here under the same name.
+        for (const CPtr<CUserDictionaryFile>& file : userDictionaries()) {
+            file->Keep();
+        }
     }
 }
 

@@ -235,6 +235,33 @@ TEST_F(Dictionaries, StayWithACopyThatIsUsedAfterASave)
     EXPECT_EQ(wordsOf(L"@Third"), TWords{ L"new" });
 }
 
+// Their files have the names of those that were made here last, and that nobody needs any longer.
+TEST_F(Dictionaries, StayWithLanguagesThatAreTakenOver)
+{
+    const Testing::CTemporaryFolder theirs;
+    const CPtr<ILanguageDatabase> source = LoadedDatabase(theirs.Path());
+    source->BeginEditDatabase();
+    AddWithWords(*source, L"First", { L"first" });
+    AddWithWords(*source, L"Second", { L"second" });
+    source->EndEditDatabase();
+    {
+        const CPtr<IStdLanguage> copy = CopyOf(*database, L"English", L"Mine");
+        Simple(copy)->SetUserDefinedDictionary();
+        copy->SetUseProhibitingDictionary(true);
+        database->EndEditDatabase();
+    }
+
+    Brv::CArray<CUnicodeString> files;
+    database->GetDatabaseFilesInFolder(theirs.Path(), files);
+    for (const CUnicodeString& name : files) {
+        Brv::FileSystem::Copy(theirs / name, folder / name);
+    }
+    database->LoadDatabase(folder.Path());
+    database = LoadedDatabase(folder.Path());
+    EXPECT_EQ(WordsOf(*Simple(Find(*database, L"@First"))->GetUserDictionary()), TWords{ L"first" });
+    EXPECT_EQ(WordsOf(*Simple(Find(*database, L"@Second"))->GetUserDictionary()), TWords{ L"second" });
+}
+
 // The client stores all languages before it changes them, and loads them again.
 TEST_F(Dictionaries, ComeBackWithLanguagesThatWereStored)
 {

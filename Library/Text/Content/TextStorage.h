@@ -163,7 +163,10 @@ private:
     void findStylesPlacementInText(const CAbstractText& text);
     template<class TAction>
     void forEachStyledText(TAction action) const;
+    template<class TAction>
+    void forEachNamedStyle(TAction action) const;
     void standInForUnknownStyles() const;
+    void keepStandIns() const;
     bool isStylesPlacementChanged() const;
     void saveStylesPlacement(IGlobalStyleStorage* globalStorage);
     void freeFoundStylesPlacement();

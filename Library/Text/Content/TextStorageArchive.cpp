@@ -76,6 +76,7 @@ void CTextStorage::Serialize(Brv::CArchive& archive)
 void CTextStorage::store(Brv::CArchive& archive)
 {
     archive << content.PageRect << content.HasStyles;
+    keepStandIns();
     content.StyleStorage->Serialize(archive);
     const auto storeObject = [&](Brv::IObject* object) { object->Serialize(archive); };
     storeSorted<CRecognizedTextComparator>(archive, content.RecognizedTexts, storeObject);

@@ -27,7 +27,9 @@ bool areEqual(const Brv::CHashTable<TId>& a, const Brv::CHashTable<TId>& b)
     return position == Brv::NotFound && a.Size() == b.Size();
 }
 
-void standInForStylesOf(const CAbstractText& text, CLocalStyleStorage& styles)
+// For each paragraph style that the text names, with the font styles in its paragraphs.
+template<class TAction>
+void forEachNamedStyle(const CAbstractText& text, TAction action)
 {
     const CAbstractTextParagraph* last = nullptr;
     for (int i = 0; i < text.Count(); i++) {
@@ -41,10 +43,7 @@ void standInForStylesOf(const CAbstractText& text, CLocalStyleStorage& styles)
         if (id.IsNull() || isLikeLast) {
             continue;
         }
-        styles.StandInFor(id);
-        for (int k = 0; k < fontStyles.Size(); k++) {
-            styles.StandInFor(fontStyles[k], id);
-        }
+        action(id, fontStyles);
     }
 }
 
@@ -102,10 +101,34 @@ void CTextStorage::standInForUnknownStyles() const
     if (styles.GetGlobalStyleStorage() == nullptr) {
         return;
     }
-    forEachStyledText([&](const CAbstractText& text) { standInForStylesOf(text, styles); });
+    forEachNamedStyle([&](const CParagraphStyleId& id, const CIndexTable<CFontStyleId>& fontStyles) {
+        styles.StandInFor(id);
+        for (int i = 0; i < fontStyles.Size(); i++) {
+            styles.StandInFor(fontStyles[i], id);
+        }
+    });
+}
+
+void CTextStorage::keepStandIns() const
+{
+    CLocalStyleStorage& styles = *content.StyleStorage;
+    if (!styles.HasStandIns()) {
+        return;
+    }
+    forEachNamedStyle([&](const CParagraphStyleId& id, const CIndexTable<CFontStyleId>& fontStyles) {
+        for (int i = 0; i < fontStyles.Size(); i++) {
+            styles.KeepStandIn(fontStyles[i], id);
+        }
+    });
+}
+
+template<class TAction>
+void CTextStorage::forEachNamedStyle(TAction action) const
+{
+    forEachStyledText([&](const CAbstractText& text) { ::forEachNamedStyle(text, action); });
     for (CRunningTitleText* const title : { content.Header.Ptr(), content.Footer.Ptr() }) {
         for (int i = 0; title != nullptr && i < title->Count(); i++) {
-            standInForStylesOf(*title->Item(i)->Text(), styles);
+            ::forEachNamedStyle(*title->Item(i)->Text(), action);
         }
     }
 }

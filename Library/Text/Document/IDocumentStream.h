@@ -28,7 +28,9 @@ public:
     // Whether the object stands for a page that isn't loaded.
     virtual bool IsUnloadedPage() const = 0;
     // A paragraph is also an ITextParagraph, the others are ITextTable, ITextPicture and ITextBarcode.
-    // Null for an unloaded page, and while the element isn't there.
+    // Null for an unloaded page, and while the element isn't there. Hold this object rather than the element, and
+    // ask again after pages were loaded or unloaded: a paragraph can be another one then, and the one before takes
+    // no more edits.
     virtual IDocumentElement* GetElement() = 0;
 };
 

@@ -30,15 +30,19 @@
 //   document->DeleteAllSections();
 //   IDocumentStream* const text = document->AddNewSection()->CreateMainText()->DocumentStream();
 //   for (const unsigned pageId : pageIds) {          in their order; a new page is loaded and filled first
-//       IPageSection* const section = supplier->GetPageDataRW(pageId)->GetPageStructureRW()->Item(0);
-//       IPageStream* const stream = section->GetMainText()->PageStream();
-//       text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
+//       IPageStructure* const page = supplier->GetPageDataRW(pageId)->GetPageStructureRW();
+//       if (page->Count() > 0) {                     a blank page has no section
+//           IPageSection* const section = page->Item(0);
+//           IPageStream* const stream = section->GetMainText()->PageStream();
+//           text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
+//       }
 //       supplier->NotifyAfterPageUnload(pageId);     the page is no longer needed in memory
 //   }
 //   document->SaveAllChanges();
 //   document->BuildStructure(DSM_Ordinary);
 //
-// Pointers that are given out hold until the structure is built anew; to keep an object, count it.
+// Pointers that are given out hold until the structure is built anew; to keep an object, count it. The elements
+// of a stream are an exception: IDocumentStreamObject::GetElement.
 // Counted sections and streams of an earlier structure are empty shells. A document is used by one
 // thread at a time.
 #pragma once

@@ -64,7 +64,7 @@ bool CFontStyle::IsBaseFont() const
 
 IFontFormatting* CFontStyle::Formatting()
 {
-    inherit(~overriddenFields);
+    FollowBaseFont();
     return formatting;
 }
 

@@ -44,6 +44,8 @@ public:
     bool IsOf(const CStyleStorageNotifySource& source) const { return link.Find() == &source; }
     // For storages, which report the finished style.
     void SetFormattingWithoutNotify(const IFontFormatting* source, unsigned newOverriddenFields);
+    // Takes from the base font, as it is now, what the style doesn't override.
+    void FollowBaseFont() { inherit(~overriddenFields); }
     // Gives what the style had from its base font when that was last asked, whether or not it is at hand.
     void CopyInheritedTo(IFontFormatting* target) const { target->CopyFrom(formatting, FF_ALL & ~overriddenFields); }
     // Whether the style overrides exactly these fields, with the values of the formatting.

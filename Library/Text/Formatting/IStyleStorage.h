@@ -15,7 +15,9 @@ public:
     // Null when there is none.
     virtual const IParagraphStyle* GetParagraphStyleById(CParagraphStyleId id) const = 0;
     virtual const IFontStyle* GetFontStyleById(CFontStyleId id) const = 0;
-    // The storage's style with the source's identifier, a copy when it has none yet.
+    // The storage's style with the source's identifier. When it has none yet, a copy: name, role, parameters and
+    // base font. The other font styles stay where they are, and with them what is bold or italic in a text itself:
+    // a whole page that another document takes over loses that. IAbstractText::GetRange and InsertText keep it.
     virtual const IParagraphStyle* AddParagraphStyle(const IParagraphStyle* source) = 0;
     virtual int GetParagraphStyleCount() const = 0;
     virtual const IParagraphStyle* GetParagraphStyle(int index) const = 0;

@@ -75,6 +75,13 @@ const IParagraphStyle* CLocalStyleStorage::AddParagraphStyle(const IParagraphSty
     if (known != nullptr) {
         return known;
     }
+    const auto* const real = dynamic_cast<const CParagraphStyle*>(source);
+    if (real != nullptr && real->IsStandIn()) {
+        // Another page may still know how the style looked: text that comes from there brings its formatting only.
+        if (const IParagraphStyle* const noStyle = GetParagraphStyleById(globalStorage->GetIdForFakeStyle())) {
+            return noStyle;
+        }
+    }
     if (directTranslationStorage != nullptr) {
         return directTranslationStorage->AddParagraphStyle(source);
     }
@@ -234,7 +241,7 @@ void CLocalStyleStorage::StandInFor(const CParagraphStyleId& id)
     }
     CFontStyleId baseFontId;
     baseFontId.CreateAsGuid();
-    needStandIns().CreateParagraphStyle(id, baseFontId);
+    needStandIns().CreateParagraphStyle(id, baseFontId)->SetStandIn();
     standIns->FindFontStyle(baseFontId)->SetFormattingWithoutNotify(&formatting, 0);
 }
 
@@ -242,6 +249,14 @@ void CLocalStyleStorage::StandInFor(const CFontStyleId& fontStyle, const CParagr
 {
     if (!fontStyle.IsNull() && GetFontStyleById(fontStyle) == nullptr) {
         needStandIns().AddFontStyle(GetParagraphStyleById(paragraphStyle), fontStyle);
+    }
+}
+
+void CLocalStyleStorage::KeepStandIn(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle)
+{
+    const CFontStyle* const standIn = standIns != nullptr ? standIns->FindFontStyle(fontStyle) : nullptr;
+    if (standIn != nullptr && standIn == GetFontStyleById(fontStyle) && standIn->ParagraphStyle()->GetId() != paragraphStyle) {
+        styles.AddFontStyle(standIn->ParagraphStyle(), fontStyle);
     }
 }
 
@@ -318,8 +333,13 @@ void CLocalStyleStorage::storeStyles(Brv::CArchive& archive) const
         if (own != nullptr) {
             styles.Store(archive, own);
         } else {
+            const CFontStyleList& list = fonts.GetValue(position);
+            // All that the page will know of the paragraph style if the document isn't saved.
+            for (int i = 0; i < list.Size() && GetParagraphStyleById(id) != nullptr; i++) {
+                list[i]->FollowBaseFont();
+            }
             archive << id;
-            CStyleRegister::StoreFontStyles(archive, fonts.GetValue(position));
+            CStyleRegister::StoreFontStyles(archive, list);
         }
     }
 }

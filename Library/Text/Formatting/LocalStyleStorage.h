@@ -55,6 +55,10 @@ public:
     // then on they are found. Only while there is a document.
     void StandInFor(const CParagraphStyleId& paragraphStyle);
     void StandInFor(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle);
+    // For the same font styles, before the storage is stored. One that came into a paragraph of another style could
+    // not be guessed from there: the page keeps it.
+    void KeepStandIn(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle);
+    bool HasStandIns() const { return standIns != nullptr; }
     // Whether there is nothing to save into the document.
     bool IsEmpty() const;
     // The storage must be the one that this is bound to.

@@ -35,6 +35,8 @@ CParagraphStyle::CParagraphStyle(CStyleStorageNotifySource* source, const IParag
     role = other->GetParagraphRole();
     roleLevel = other->GetRoleLevel();
     name = other->GetName();
+    const auto* const real = dynamic_cast<const CParagraphStyle*>(other);
+    isStandIn = real != nullptr && real->isStandIn;
     params->CopyFromWithoutNotify(other->Params(), PPF_ALL);
     params->Advise(this, 0);
 }

@@ -37,6 +37,9 @@ public:
     void Serialize(Brv::CArchive& archive) override;
 
     void SetBaseFont(IFontStyle* font);
+    // Whether it, or what it was copied from, only stands for a style that a page names and nobody knows.
+    bool IsStandIn() const { return isStandIn; }
+    void SetStandIn() { isStandIn = true; }
     bool IsOf(const CStyleStorageNotifySource& source) const { return link.Find() == &source; }
 
 private:
@@ -47,4 +50,5 @@ private:
     TParagraphRole role = PR_DEFAULT;
     int roleLevel = -1;
     Brv::CUnicodeString name;
+    bool isStandIn = false;
 };

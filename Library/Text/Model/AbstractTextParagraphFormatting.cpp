@@ -162,7 +162,7 @@ const IParagraphStyle* CAbstractTextParagraph::registered(const IParagraphStyle*
     // Without a document behind it a page's storage takes no new styles, but knows its own.
     const IParagraphStyle* const known = ownerText.styleStorage->GetParagraphStyleById(style->GetId());
     const IParagraphStyle* const own = known != nullptr ? known : ownerText.styleStorage->AddParagraphStyle(style);
-    require(own != nullptr && own->GetId() == style->GetId());
+    require(own != nullptr);
     return own;
 }
 

@@ -277,7 +277,7 @@ const IFontStyle* CCharParamsArray::adoptStyle(const IFontStyle* style)
         return own;
     }
     const IParagraphStyle* const paragraphStyle = storage->AddParagraphStyle(style->ParagraphStyle());
-    if (style->IsBaseFont()) {
+    if (style->IsBaseFont() && isSameStyle(paragraphStyle, style->ParagraphStyle())) {
         return paragraphStyle->BaseFont();
     }
     if (own != nullptr && own->GetOverriddenFields() == style->GetOverriddenFields()

@@ -72,6 +72,7 @@ struct CPageStructurePosition {
     bool operator==(const CPageStructurePosition&) const = default;
 };
 
+// A blank page has no section. Each wrong index is an internal error.
 class IPageStructure : public IArray<IPageSection> {
 public:
     // NoPageId until Init.

@@ -72,20 +72,39 @@ void CPageStream::Add(IPageElement* element)
 
 void CPageStream::bind(IPageElement* element)
 {
-    if (element->IsStub() || element->GetPageElementType() != PET_TEXT) {
+    if (element->IsStub()) {
         elements.Add(element);
+        return;
+    }
+    IPageElement* const before = lastElementThere();
+    COverflowedText* const textBefore = before != nullptr ? asLogicalText(before) : nullptr;
+    if (element->GetPageElementType() != PET_TEXT) {
+        elements.Add(element);
+        if (textBefore != nullptr) {
+            textBefore->SetEndsHere(true);
+        }
         return;
     }
     CText* const text = dynamic_cast<CText*>(element);
     Brv::Require(text != nullptr, unitName);
-    COverflowedText* const textBefore = elements.IsEmpty() ? nullptr : asLogicalText(elements.Last());
-    if (textBefore != nullptr) {
+    if (textBefore != nullptr && textBefore == elements.Last()) {
         textBefore->LoadTextOnTail(text);
         return;
     }
     const CPtr<COverflowedText> logicalText(new COverflowedText(text->GetStyleStorage(), 1));
+    logicalText->SetBeginsHere(before != nullptr && textBefore == nullptr);
     logicalText->LoadTextOnTail(text);
     elements.Add(logicalText);
+}
+
+// Paragraphs go on behind what was deleted. Null when there is nothing else.
+IPageElement* CPageStream::lastElementThere() const
+{
+    int last = elements.Size() - 1;
+    while (last >= 0 && elements[last]->IsStub()) {
+        last--;
+    }
+    return last >= 0 ? elements[last].Ptr() : nullptr;
 }
 
 void CPageStream::GetAllPageElementIds(Brv::CArray<CPageElementId>& ids) const

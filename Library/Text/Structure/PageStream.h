@@ -24,7 +24,7 @@ public:
     using IPageStream::Item;
 
     int Count() const override { return content().Size(); }
-    IPageElement* Item(int index) override { return content()[index]; }
+    IPageElement* Item(int index) override { return CheckedItem(content(), index, L"Text/PageStream"); }
     CPageStreamId GetId() const override { return id; }
     TStreamType StreamType() const override { return type; }
     IPageSection* GetSection() override;
@@ -56,6 +56,7 @@ private:
 
     const Brv::CObjectArray<IPageElement>& content() const { return elements.IsEmpty() ? stubs : elements; }
     void bind(IPageElement* element);
+    IPageElement* lastElementThere() const;
     bool hasElement(const CPageElementId& element) const;
     // Looks all elements up in the storage anew, but for the one that leaves it.
     void rebind(const CPageElementId& leaving);

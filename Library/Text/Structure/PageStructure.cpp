@@ -161,7 +161,7 @@ IBackgroundLayer* CPageStructure::AddBackgroundLayer()
 
 void CPageStructure::RemoveBackgroundLayer(int index)
 {
-    Brv::Require(IsLoaded(), unitName);
+    Brv::Require(IsLoaded() && index >= 0 && index < backgroundLayers.Size(), unitName);
     backgroundLayers.DeleteAt(index);
 }
 
@@ -174,7 +174,7 @@ IPageBlackSeparator* CPageStructure::AddBlackSeparator()
 
 void CPageStructure::RemoveBlackSeparator(int index)
 {
-    Brv::Require(IsLoaded(), unitName);
+    Brv::Require(IsLoaded() && index >= 0 && index < blackSeparators.Size(), unitName);
     blackSeparators.DeleteAt(index);
 }
 

@@ -33,7 +33,7 @@ public:
     using IPageStructure::Item;
 
     int Count() const override { return sections.Size(); }
-    CPageSection* Item(int index) override { return sections[index]; }
+    CPageSection* Item(int index) override { return CheckedItem(sections, index, L"Text/PageStructure"); }
     unsigned GetPageId() const override { return pageId; }
     CRunningTitle* GetHeader() override { return header; }
     CRunningTitle* GetFooter() override { return footer; }
@@ -48,14 +48,14 @@ public:
     bool IsPageOdd() const override { return isPageOdd; }
     IArtefact* AddArtefact() override;
     int ArtefactsCount() const override { return artefacts.Size(); }
-    CArtefact* GetArtefact(int index) override { return artefacts[index]; }
+    CArtefact* GetArtefact(int index) override { return CheckedItem(artefacts, index, L"Text/PageStructure"); }
     IBackgroundLayer* AddBackgroundLayer() override;
     int BackgroundLayersCount() const override { return backgroundLayers.Size(); }
-    CBackgroundLayer* GetBackgroundLayer(int index) override { return backgroundLayers[index]; }
+    CBackgroundLayer* GetBackgroundLayer(int index) override { return CheckedItem(backgroundLayers, index, L"Text/PageStructure"); }
     void RemoveBackgroundLayer(int index) override;
     IPageBlackSeparator* AddBlackSeparator() override;
     int BlackSeparatorsCount() const override { return blackSeparators.Size(); }
-    CPageBlackSeparator* GetBlackSeparator(int index) override { return blackSeparators[index]; }
+    CPageBlackSeparator* GetBlackSeparator(int index) override { return CheckedItem(blackSeparators, index, L"Text/PageStructure"); }
     void RemoveBlackSeparator(int index) override;
     Brv::CRect GetPageRect() const override { return pageRect; }
     void SetPageRect(const Brv::CRect& rect, const CPageSizeParams& params) override;

@@ -95,6 +95,34 @@ TEST_F(PageStream, JoinsTextsThatFollowOneAnother)
     EXPECT_EQ(Testing::StoredBytes(*stream), bytes);
 }
 
+// What it went on in was deleted, or never came. Behind other pages' texts it may still go on.
+TEST_F(PageStream, ParagraphsEndWhereSomethingElseFollows)
+{
+    const auto addText = [&](const wchar_t* letters) {
+        CText& text = Testing::Recognize(*page.Storage, Testing::NewBlock(), letters);
+        text.Item(0)->SetOverflowedHead(true);
+        text.Item(0)->SetOverflowedTail(true);
+        stream->Add(&text);
+        return text.GetBlockId();
+    };
+    const auto contentOf = [&](int index) {
+        return Testing::ContentOf(static_cast<IAbstractText&>(dynamic_cast<COverflowedText&>(*stream->Item(index))));
+    };
+    const std::wstring goesOn(1, SpecialSymbols::LineBreak);
+    addText(L"one\n");
+    const auto deleted = addText(L"two\n");
+    EXPECT_EQ(contentOf(0), L"one" + goesOn + L"two" + goesOn);
+    page.Storage->DeleteBlock(deleted);
+    EXPECT_EQ(contentOf(0), L"one" + goesOn);
+    stream->Add(page.NewPicture());
+    EXPECT_EQ(contentOf(0), L"one\n");
+    addText(L"three\n");
+    EXPECT_EQ(contentOf(3), L"three" + goesOn);
+    page.Structure->Reload();
+    EXPECT_EQ(contentOf(0), L"one\n");
+    EXPECT_EQ(contentOf(3), L"three" + goesOn);
+}
+
 // Whoever cuts a text makes the streams that name it anew.
 TEST_F(PageStream, ParagraphsStillGoOnWhenTheirBlockWasCut)
 {

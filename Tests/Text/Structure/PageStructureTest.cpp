@@ -65,6 +65,11 @@ TEST_F(PageStructure, StartsEmptyAndUnbound)
             [&] { created->Load(page.Storage, page.TitleSeries, page.FootnoteSeries); } }) {
         EXPECT_INTERNAL_ERROR_IN(change(), unitName);
     }
+    for (const int wrongIndex : { -1, 0 }) {
+        EXPECT_INTERNAL_ERROR_IN(created->Item(wrongIndex), unitName);
+        EXPECT_INTERNAL_ERROR_IN(created->GetArtefact(wrongIndex), unitName);
+        EXPECT_INTERNAL_ERROR_IN(structure->RemoveBlackSeparator(wrongIndex), unitName);
+    }
     EXPECT_INTERNAL_ERROR_IN(created->FindPosition({}, {}, position), L"Text/PageStructurePositionFinder");
     created->Init(8);
     created->Init(8);

@@ -114,7 +114,8 @@ public:
     virtual void Delete(const CTextPos& from, const CTextPos& to) = 0;
     virtual Brv::CPtr<IAbstractText> GetRange(const CTextPos& from, const CTextPos& to) const = 0;
     virtual const DocumentProcessing::ITextOrientation* GetTextOrientation() const = 0;
-    // The text keeps the object itself.
+    // The text keeps the object itself. The page is stored with the orientation of the recognized text: set it
+    // there, too.
     virtual void SetTextOrientation(const DocumentProcessing::ITextOrientation* orientation) = 0;
     // The index of the paragraph that has it, or -1.
     virtual int FindParagraphWithBookmark(const Brv::CUnicodeString& name) const = 0;

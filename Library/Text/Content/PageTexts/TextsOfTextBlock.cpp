@@ -119,8 +119,8 @@ CTextsOfTextBlock::CCutRegion CTextsOfTextBlock::cutRegion(const Image::IRegion&
     const Brv::CRect whole = toText.ConvertRect(bounds);
     const auto lineRect = [&](int line) { return toText.ConvertRect(recognizedText->Line(line)->GetRect()); };
 
-    int end = (whole.top + whole.bottom) / 2 - 1;
-    int start = end + 1;
+    long long end = (0LL + whole.top + whole.bottom) / 2 - 1;
+    long long start = end + 1;
     if (lastLineAbove != noLine) {
         end = lineRect(lastLineAbove).bottom;
         start = end + 1;
@@ -130,9 +130,9 @@ CTextsOfTextBlock::CCutRegion CTextsOfTextBlock::cutRegion(const Image::IRegion&
         end = lastLineAbove != noLine ? end : start - 1;
     }
     Brv::CRect upper = whole;
-    upper.bottom = std::max(whole.top + 1, end);
+    upper.bottom = Brv::ToCoordinate(std::max(whole.top + 1LL, end));
     Brv::CRect lower = whole;
-    lower.top = std::min(whole.bottom - 1, start);
+    lower.top = Brv::ToCoordinate(std::min(whole.bottom - 1LL, start));
     cut.Upper->IntersectRect(toPage.ConvertRect(upper));
     cut.Lower->IntersectRect(toPage.ConvertRect(lower));
     Brv::Require(!cut.Upper->IsEmpty() && !cut.Lower->IsEmpty(), unitName);

@@ -28,7 +28,7 @@ public:
     using IDocumentStructure::Item;
 
     int Count() const override { return sections.Size(); }
-    IDocumentSection* Item(int index) override { return sections[index]; }
+    IDocumentSection* Item(int index) override { return CheckedItem(sections, index, L"Text/DocumentStructure"); }
     void BuildStructure(TDocumentStructureMode newMode) const override;
     TDocumentStructureMode GetLoadMode() const override { return mode; }
     CPages* Pages() override { return pages; }

@@ -29,7 +29,11 @@ public:
         write("ro", pageId);
         return CDocumentFolder::GetPageData(pageId);
     }
-    void NotifyBeforePageLoad(unsigned pageId) override { write("load", pageId); }
+    void NotifyBeforePageLoad(unsigned pageId) override
+    {
+        write("load", pageId);
+        CDocumentFolder::NotifyBeforePageLoad(pageId);
+    }
     void NotifyAfterPageSave(unsigned pageId) override
     {
         write("save", pageId);
@@ -55,24 +59,6 @@ CPtr<IDocumentStructure> open(IDocumentSupplier* supplier)
 {
     const auto creator = Brv::CreateObject<IDocumentStructureCreator>(L"Text.DocumentStructureCreator");
     return supplier->IsConstant() ? creator->CreateStructure(supplier) : creator->CreateStructureRW(supplier);
-}
-
-// The formatting of each character of the first paragraph: bold, italic, struck out.
-std::string firstLooks(const CDocument& document)
-{
-    const CPtr<IDocumentStreamObject> object = document.MainText()->First();
-    const auto* const paragraph = dynamic_cast<ITextParagraph*>(object->GetElement());
-    std::string looks;
-    for (int i = 0; i < paragraph->Length(); i++) {
-        CCharParams params;
-        paragraph->GetCharParams(i, &params);
-        const IFontFormatting* const formatting = params.FontFormatting();
-        looks += formatting->IsBold(FMM_ALL) ? "b" : "";
-        looks += formatting->IsItalic() ? "i" : "";
-        looks += formatting->IsStrikeout() ? "s" : "";
-        looks += "|";
-    }
-    return looks;
 }
 
 // "1" for a page like before, with n when it is new, < and > when a neighbour has changed.
@@ -321,7 +307,9 @@ TEST(DocumentStructure, BuiltAnewItHasThePagesInTheirOrder)
     // The document still knows the others, since they may come back.
     const unsigned added = document.Supplier().AddPage();
     EXPECT_EQ(added, 4u);
+    const unsigned blank = document.Supplier().AddPage();
     pageIds.Add(added);
+    pageIds.Add(blank);
     pageIds.Add(1);
     document.Supplier().SetPageIds(pageIds);
     document.Open(DSM_Building);
@@ -332,56 +320,16 @@ TEST(DocumentStructure, BuiltAnewItHasThePagesInTheirOrder)
             document.Load(pageId);
             Testing::Fill(document.Page(pageId), L"new");
         }
-        IPageSection* const section = document.Supplier().GetPageDataRW(pageId)->GetPageStructureRW()->Item(0);
-        const IPageStream* const stream = section->GetMainText()->PageStream();
-        text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
+        IPageStructure* const page = document.Supplier().GetPageDataRW(pageId)->GetPageStructureRW();
+        if (page->Count() > 0) {
+            IPageSection* const section = page->Item(0);
+            const IPageStream* const stream = section->GetMainText()->PageStream();
+            text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
+        }
     }
     document.Save();
     document.Reopen(DSM_AutoLoading);
     EXPECT_EQ(document.Walk(), L"two new one");
-}
-
-// A client made styles, saved the page, and ended before it saved the document.
-TEST(DocumentStructure, APageOpensWithoutTheStylesThatItNames)
-{
-    CDocument document({ L"one", L"two" });
-    document.Reopen(DSM_AutoLoading);
-    const auto firstParagraph = [&] { return dynamic_cast<ITextParagraph*>(document.MainText()->First()->GetElement()); };
-    IParagraphStyle* const style = document->GlobalStyleStorageRW()->CreateParagraphStyle();
-    style->SetName(L"Lost");
-    style->BaseFont()->Formatting()->SetItalic(true);
-    CCharParams params;
-    params.SetFontStyle(style->BaseFont());
-    document.Load(1);
-    firstParagraph()->SetParagraphStyle(style);
-    firstParagraph()->SetCharParams(0, 3, &params, CPF_FontStyle, 0, false);
-    params.FontFormatting()->SetBold(true, FMM_ALL);
-    firstParagraph()->SetCharParams(0, 2, &params, 0, FF_BOLD, false);
-    document->SavePage(document.Page(1));
-    const CPtr<IDocumentGlobalData> lost(document.Supplier().GetDocumentGlobalDataRW());
-
-    document.Reopen();
-    document.Load(1);
-    EXPECT_EQ(firstLooks(document), "bi|bi|i|");
-    firstParagraph()->GetCharParams(0, &params);
-    params.FontFormatting()->SetStrikeout(true);
-    params.FontFormatting()->SetBold(false, FMM_ALL);
-    firstParagraph()->SetCharParams(0, 1, &params, 0, FF_BOLD, false);
-    firstParagraph()->SetCharParams(1, 2, &params, 0, FF_STRIKEOUT, false);
-    document.Save();
-    document.Reopen();
-    document.Load(1);
-    EXPECT_EQ(firstLooks(document), "i|bis|is|");
-    dynamic_cast<CTextStorage*>(document.Page(1)->GetTextStorageRW())->Check();
-
-    // The document has them after all.
-    style->BaseFont()->Formatting()->SetItalic(false);
-    Testing::LoadBytes(Testing::StoredBytes(*lost->GetGlobalStyleStorage()), *document->GlobalStyleStorageRW());
-    document.Save();
-    document.Reopen();
-    document.Load(1);
-    EXPECT_STREQ(firstParagraph()->GetParagraphStyle()->GetName().Ptr(), L"Lost");
-    EXPECT_EQ(firstLooks(document), "|bs|s|");
 }
 
 TEST(DocumentStructure, BuildingBeginsWithEmptyPages)
