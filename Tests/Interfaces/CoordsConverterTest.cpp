@@ -75,6 +75,11 @@ TEST(CoordsConverter, TakesEveryOrientationBack)
     EXPECT_EQ(CCoordsConverter(makeOrientation(0, 1, false), false, { 10, 7 }).ConvertRect({ 0, 0, 10, 7 }), CRect(0, 0, 7, 10));
 }
 
+TEST(CoordsConverter, StaysInTheRangeOfCoordinates)
+{
+    EXPECT_EQ(convert(0, RT_UpsideDown, false, { INT_MIN, INT_MAX }), (CPoint{ INT_MAX, 7 - INT_MAX }));
+}
+
 TEST(CoordsConverter, RefusesUndefinedOrientations)
 {
     const CCoordsConverter withoutRotation(makeOrientation(0, -1, false), false, { 10, 7 });

@@ -134,6 +134,15 @@ TEST_F(TextsOfTextBlock, AreCutInTheMiddleWithoutLines)
     EXPECT_TRUE(texts->Item(2)->GetRegion()->IsEmpty());
 }
 
+// A damaged page can have such.
+TEST_F(TextsOfTextBlock, AreCutAtTheEndsOfTheCoordinates)
+{
+    texts->Item(0)->GetRegion()->SetRect({ 0, INT_MAX - 11, 10, INT_MAX });
+    texts->SplitText(0, 2);
+    EXPECT_EQ(rectOf(0), CRect(0, INT_MAX - 11, 10, INT_MAX - 7));
+    EXPECT_EQ(rectOf(1), CRect(0, INT_MAX - 6, 10, INT_MAX));
+}
+
 TEST_F(TextsOfTextBlock, AreLeftAloneWhenTheyCantBeCut)
 {
     recognize();
