@@ -124,6 +124,10 @@ void CDocumentFolder::SetPageIds(const CArray<unsigned>& newPageIds)
 void CDocumentFolder::Save()
 {
     saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData << lastPageId; });
+}
+
+void CDocumentFolder::SaveKeptPages()
+{
     for (const auto& [id, unloaded] : pages) {
         if (unloaded->IsKeptForUndo()) {
             unloaded->Save();

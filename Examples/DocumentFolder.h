@@ -46,7 +46,7 @@ public:
     void Save();
     void Unload();
     // The document has the page again, and saves it.
-    void Load() { isKeptForUndo = false; }
+    void TakeBack() { isKeptForUndo = false; }
     bool IsKeptForUndo() const { return isKeptForUndo; }
 
 private:
@@ -81,18 +81,24 @@ public:
     // through the pages in the old order until they are built anew.
     void SetPageIds(const Brv::CArray<unsigned>& newPageIds);
     void SetConstant(bool newIsConstant) { isConstant = newIsConstant; }
-    // Writes the file "document", and unloaded pages in which something may have been undone since.
+    // Writes the file "document".
     void Save();
+    // Writes the unloaded pages that are kept for undo: something can have been undone there that nobody else saves.
+    void SaveKeptPages();
 
     bool IsConstant() override { return isConstant; }
     IDocumentGlobalData* GetDocumentGlobalDataRW() override { return globalData; }
     const IDocumentGlobalData* GetDocumentGlobalData() override { return globalData; }
     void GetPageIds(Brv::CArray<unsigned>& ids) const override { pageIds.CopyTo(ids); }
-    void NotifyBeforePageLoad(unsigned pageId) override { page(pageId)->Load(); }
+    void NotifyBeforePageLoad(unsigned pageId) override { page(pageId)->TakeBack(); }
     IPageData* GetPageDataRW(unsigned pageId) override { return page(pageId); }
     const IPageData* GetPageData(unsigned pageId) override { return page(pageId); }
     void NotifyAfterPageSave(unsigned pageId) override { page(pageId)->Save(); }
-    void NotifyAfterGlobalDataChange() override { Save(); }
+    void NotifyAfterGlobalDataChange() override
+    {
+        Save();
+        SaveKeptPages();
+    }
     void NotifyAfterPageUnload(unsigned pageId) override { page(pageId)->Unload(); }
 
 private:

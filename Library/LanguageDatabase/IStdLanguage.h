@@ -41,7 +41,7 @@ public:
     virtual void SetExternalName(const Brv::CUnicodeString& name) = 0;
     virtual ILanguageDatabase* LanguageDatabase() const = 0;
 
-    // Whether an editable copy can be changed. Where this is false, the copy refuses every change.
+    // Whether an editable copy can be changed. Where this is false, the copy refuses every change but its visibility.
     virtual bool CanMakeEditableCorrectly() const = 0;
     // Without a name yet, and with dictionaries of its own, which stay as long as the copy does.
     virtual Brv::CPtr<IStdLanguage> CreateEditableUserCopy() = 0;

@@ -27,7 +27,7 @@ bool areEqual(const Brv::CHashTable<TId>& a, const Brv::CHashTable<TId>& b)
     return position == Brv::NotFound && a.Size() == b.Size();
 }
 
-// For each paragraph style that the text names, with the font styles in its paragraphs.
+// For the paragraph style of each paragraph, null where it has none, and the font styles there.
 template<class TAction>
 void forEachNamedStyle(const CAbstractText& text, TAction action)
 {
@@ -40,10 +40,9 @@ void forEachNamedStyle(const CAbstractText& text, TAction action)
         const bool isLikeLast = last != nullptr && id == last->ParagraphStyleId()
             && &fontStyles == &last->CharParams().FontStyleIds();
         last = &paragraph;
-        if (id.IsNull() || isLikeLast) {
-            continue;
+        if (!isLikeLast) {
+            action(id, fontStyles);
         }
-        action(id, fontStyles);
     }
 }
 
@@ -102,6 +101,9 @@ void CTextStorage::standInForUnknownStyles() const
         return;
     }
     forEachNamedStyle([&](const CParagraphStyleId& id, const CIndexTable<CFontStyleId>& fontStyles) {
+        if (id.IsNull()) {
+            return;
+        }
         styles.StandInFor(id);
         for (int i = 0; i < fontStyles.Size(); i++) {
             styles.StandInFor(fontStyles[i], id);

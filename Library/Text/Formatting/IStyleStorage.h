@@ -17,7 +17,8 @@ public:
     virtual const IFontStyle* GetFontStyleById(CFontStyleId id) const = 0;
     // The storage's style with the source's identifier. When it has none yet, a copy: name, role, parameters and
     // base font. The other font styles stay where they are, and with them what is bold or italic in a text itself:
-    // a whole page that another document takes over loses that. IAbstractText::GetRange and InsertText keep it.
+    // a whole page that another document takes over loses that. GetRange and InsertText of texts keep it.
+    // A page gets no copy of what only stands for a style that another page lost, but the document's fake style.
     virtual const IParagraphStyle* AddParagraphStyle(const IParagraphStyle* source) = 0;
     virtual int GetParagraphStyleCount() const = 0;
     virtual const IParagraphStyle* GetParagraphStyle(int index) const = 0;

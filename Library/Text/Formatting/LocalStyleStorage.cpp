@@ -254,7 +254,7 @@ void CLocalStyleStorage::StandInFor(const CFontStyleId& fontStyle, const CParagr
 
 void CLocalStyleStorage::KeepStandIn(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle)
 {
-    const CFontStyle* const standIn = standIns != nullptr ? standIns->FindFontStyle(fontStyle) : nullptr;
+    const CFontStyle* const standIn = standIns->FindFontStyle(fontStyle);
     if (standIn != nullptr && standIn == GetFontStyleById(fontStyle) && standIn->ParagraphStyle()->GetId() != paragraphStyle) {
         styles.AddFontStyle(standIn->ParagraphStyle(), fontStyle);
     }
@@ -335,7 +335,8 @@ void CLocalStyleStorage::storeStyles(Brv::CArchive& archive) const
         } else {
             const CFontStyleList& list = fonts.GetValue(position);
             // All that the page will know of the paragraph style if the document isn't saved.
-            for (int i = 0; i < list.Size() && GetParagraphStyleById(id) != nullptr; i++) {
+            const bool isKnown = GetParagraphStyleById(id) != nullptr;
+            for (int i = 0; isKnown && i < list.Size(); i++) {
                 list[i]->FollowBaseFont();
             }
             archive << id;

@@ -7,8 +7,9 @@
 // styles that were given out before end with it.
 //
 // A page can name styles that nobody knows: it was saved, and the document-wide data was not. Others
-// stand for them then, found last and never stored or brought into the document. So such a page can be
-// read and edited, goes on naming the styles, and shows them once the document has them after all.
+// stand for them then, found last; no paragraph style among them is stored or brought into the document.
+// So such a page can be read and edited, goes on naming the styles, and shows them once the document has
+// them after all.
 //
 // A storage is made and loaded without a document and bound to it by Init. Until then only what
 // is its own is found, and most operations are internal errors.
@@ -56,9 +57,9 @@ public:
     void StandInFor(const CParagraphStyleId& paragraphStyle);
     void StandInFor(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle);
     // For the same font styles, before the storage is stored. One that came into a paragraph of another style could
-    // not be guessed from there: the page keeps it.
-    void KeepStandIn(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle);
+    // not be guessed from there: the page keeps it. Only for a storage that has stand-ins.
     bool HasStandIns() const { return standIns != nullptr; }
+    void KeepStandIn(const CFontStyleId& fontStyle, const CParagraphStyleId& paragraphStyle);
     // Whether there is nothing to save into the document.
     bool IsEmpty() const;
     // The storage must be the one that this is bound to.

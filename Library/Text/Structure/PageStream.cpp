@@ -79,10 +79,10 @@ void CPageStream::bind(IPageElement* element)
     IPageElement* const before = lastElementThere();
     COverflowedText* const textBefore = before != nullptr ? asLogicalText(before) : nullptr;
     if (element->GetPageElementType() != PET_TEXT) {
-        elements.Add(element);
         if (textBefore != nullptr) {
             textBefore->SetEndsHere(true);
         }
+        elements.Add(element);
         return;
     }
     CText* const text = dynamic_cast<CText*>(element);
@@ -90,6 +90,9 @@ void CPageStream::bind(IPageElement* element)
     if (textBefore != nullptr && textBefore == elements.Last()) {
         textBefore->LoadTextOnTail(text);
         return;
+    }
+    if (textBefore != nullptr && text->Count() > 0 && !text->Item(0)->HasOverflowedHead()) {
+        textBefore->SetEndsHere(true);
     }
     const CPtr<COverflowedText> logicalText(new COverflowedText(text->GetStyleStorage(), 1));
     logicalText->SetBeginsHere(before != nullptr && textBefore == nullptr);

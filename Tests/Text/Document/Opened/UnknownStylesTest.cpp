@@ -138,17 +138,22 @@ TEST_F(UnknownStyles, LookAsTheyDidLast)
 
 TEST_F(UnknownStyles, KeepTheirLookInAnotherParagraph)
 {
-    open({ L"abc|def" });
-    apply(newStyle(100), textOf(1).Item(0), 1);
-    apply(newStyle(300), textOf(1).Item(1), 1);
-    (*document)->SavePage(document->Page(1));
-    reopen();
-    textOf(1).Item(0)->MergeParagraphWithNext();
-    textOf(1).Item(0)->Delete(3, 1);
-    for (int i = 0; i < 2; i++) {
-        document->Save();
+    for (const bool hasOtherStyle : { false, true }) {
+        open({ L"abc|def" });
+        if (hasOtherStyle) {
+            apply(newStyle(100), textOf(1).Item(0), 1);
+        }
+        apply(newStyle(300), textOf(1).Item(1), 1);
+        (*document)->SavePage(document->Page(1));
         reopen();
-        EXPECT_EQ(sizesOf(1), (TSizes{ 100, 100, 100, 300, 300, 300 }));
+        textOf(1).Item(0)->Delete(3, 1);
+        const TSizes shown = sizesOf(1);
+        EXPECT_EQ(TSizes(shown.begin() + 3, shown.end()), (TSizes{ 300, 300, 300 }));
+        for (int i = 0; i < 2; i++) {
+            document->Save();
+            reopen();
+            EXPECT_EQ(sizesOf(1), shown);
+        }
     }
 }
 
