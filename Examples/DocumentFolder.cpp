@@ -65,10 +65,10 @@ void CFolderPage::Save()
 
 void CFolderPage::Unload()
 {
-    isKeptForUndo = IsLoaded() && CheckedCast<IUndoable>(content.Text)->GetUndoStack() != nullptr;
-    if (!isKeptForUndo) {
-        content = {};
+    if (IsLoaded() && CheckedCast<IUndoable>(content.Text)->GetUndoStack() != nullptr) {
+        keptText = content.Text;
     }
+    content = {};
 }
 
 const CFolderPage::CContent& CFolderPage::load() const
@@ -77,9 +77,38 @@ const CFolderPage::CContent& CFolderPage::load() const
         CContent loaded;
         loaded.Create(id, styles);
         loadFile(path, [&](CArchive& archive) { loaded.Serialize(archive); });
+        if (keptText != nullptr) {
+            loaded.Text = keptText;
+        }
         content = loaded;
     }
     return content;
+}
+
+void CFolderPage::PrepareLoading()
+{
+    if (keptText != nullptr && !IsLoaded()) {
+        CheckedCast<IUndoable>(keptText)->AttachUndoStack(nullptr);
+    }
+}
+
+void CFolderPage::SaveKeptText()
+{
+    if (keptText != nullptr && !IsLoaded()) {
+        load();
+        Save();
+        Unload();
+    }
+}
+
+void CFolderPage::ForgetHistory()
+{
+    for (const CPtr<ITextStorage>& text : { content.Text, keptText }) {
+        if (text != nullptr) {
+            CheckedCast<IUndoable>(text)->AttachUndoStack(nullptr);
+        }
+    }
+    keptText = nullptr;
 }
 
 CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
@@ -88,6 +117,14 @@ CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
 {
     if (FileSystem::AccessFile(documentPath(), FileSystem::FileExists)) {
         loadFile(documentPath(), [this](CArchive& archive) { load(archive); });
+    }
+}
+
+CDocumentFolder::~CDocumentFolder()
+{
+    // Texts that nobody can reach any longer, and the history hold each other.
+    for (const auto& [id, page] : pages) {
+        page->ForgetHistory();
     }
 }
 
@@ -126,14 +163,18 @@ void CDocumentFolder::Save()
     saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData << lastPageId; });
 }
 
-void CDocumentFolder::SaveKeptPages()
+void CDocumentFolder::SaveUndone()
 {
-    for (const auto& [id, unloaded] : pages) {
-        if (unloaded->IsKeptForUndo()) {
-            unloaded->Save();
-            // Its history may have let go of it.
-            unloaded->Unload();
-        }
+    for (const auto& [id, page] : pages) {
+        page->SaveKeptText();
+    }
+}
+
+void CDocumentFolder::ForgetHistory()
+{
+    SaveUndone();
+    for (const auto& [id, page] : pages) {
+        page->ForgetHistory();
     }
 }
 

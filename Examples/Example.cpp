@@ -202,9 +202,7 @@ int BrevoMain(int, wchar_t**)
     printObject(object);
 
     // 5. Save it. The pages hold the history, and its events hold the pages: one side must let go.
-    for (int i = 0; i < document->Pages()->Count(); i++) {
-        CheckedCast<IUndoable>(document->Pages()->Page(i)->GetTextStorageRW())->AttachUndoStack(nullptr);
-    }
+    folder.ForgetHistory();
     document->SaveAllChanges();
 
     // 6. Open it again, as another program would.

@@ -9,7 +9,7 @@
 class CUndoHistory : public IUndoStack {
 public:
     // Takes back the last step: the events of a group, or a single one. There must be one. Pages that are no longer
-    // loaded can change, too: SaveAllChanges has them written, SavePage doesn't (CDocumentFolder::SaveKeptPages).
+    // loaded can change, too. SaveAllChanges has them written; with SavePage goes CDocumentFolder::SaveUndone.
     void Undo()
     {
         const CStep step = std::move(steps.back());

@@ -32,10 +32,10 @@ public:
     virtual void NotifyAfterPageSave(unsigned pageId) = 0;
     // The same of the document-wide data.
     virtual void NotifyAfterGlobalDataChange() = 0;
-    // A page whose text storage has an undo stack must stay as it is, and come back at the next load: events undo
-    // edits in the objects that were edited. Once such a page was dropped, undoing ends in an internal error in the
-    // middle of a step: before that, or before taking the stack away from it, the program drops its whole history.
-    // What is undone in a page that isn't loaded, nobody saves but the supplier.
+    // As long as edits of the page can be undone, its text storage must come back at the next load as the same
+    // object: events undo edits in what was edited. Once it was dropped, undoing ends in an internal error in the
+    // middle of a step, so the program drops its whole undo history first. What is undone in a page that isn't
+    // loaded, nobody saves but the supplier.
     virtual void NotifyAfterPageUnload(unsigned pageId) = 0;
 
 protected:

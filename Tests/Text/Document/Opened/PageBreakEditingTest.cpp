@@ -87,23 +87,27 @@ TEST_F(PageBreakEditing, ABrokenParagraphIsOneAgainAndBrokenAgain)
     EXPECT_EQ(document->Walk(), L"ab cdef:1-2");
 }
 
-// The document doesn't know the page then: nobody but the folder can save it.
+// Nobody but the folder can save what happens there.
 TEST_F(PageBreakEditing, AStepIsUndoneInAPageThatWent)
 {
     open({ L"one|two", L"three" });
     document->Supplier().KeepsPages = false;
-    attach(stack);
-    edit([&](ITextParagraph& paragraph) {
-        paragraph.Delete(0, 1);
-        last().Insert(0, L'o', &params);
-    });
+    document->Load(2);
+    dynamic_cast<CTextStorage&>(*document->Page(2)->GetTextStorageRW()).AttachUndoStack(stack);
+    // Whoever loads a page attaches the history, the second time too.
+    for (int i = 0; i < 2; i++) {
+        document->Load(1);
+        dynamic_cast<CTextStorage&>(*document->Page(1)->GetTextStorageRW()).AttachUndoStack(stack);
+        edit([&](ITextParagraph& paragraph) {
+            paragraph.Delete(0, 1);
+            last().Insert(0, L'o', &params);
+        });
+        document->Save();
+        document->Unload(1);
+        stack->Undo();
+        EXPECT_EQ(document->Walk(), L"(1) three");
+    }
     document->Save();
-    document->Unload(1);
-    stack->Undo();
-    document->Save();
-    EXPECT_EQ(document->Walk(), L"(1) three");
-    attach(nullptr);
-    stack->Clear();
     document->Reopen(DSM_AutoLoading);
     EXPECT_EQ(document->Walk(), L"one two three");
 }
