@@ -121,6 +121,12 @@ TEST_F(PageStream, ParagraphsEndWhereSomethingElseFollows)
     page.Structure->Reload();
     EXPECT_EQ(contentOf(0), L"one\n");
     EXPECT_EQ(contentOf(3), L"three" + goesOn);
+
+    // A text that begins a paragraph of its own, too.
+    const auto between = addText(L"four\n");
+    stream->Add(&Testing::Recognize(*page.Storage, Testing::NewBlock(), L"five\n"));
+    page.Storage->DeleteBlock(between);
+    EXPECT_EQ(contentOf(3), L"three\n");
 }
 
 // Whoever cuts a text makes the streams that name it anew.

@@ -37,8 +37,12 @@ protected:
     {
         loadAll();
         for (int i = 0; i < (*document)->Pages()->Count(); i++) {
-            dynamic_cast<CTextStorage&>(*(*document)->Pages()->Page(i)->GetTextStorageRW()).AttachUndoStack(attached);
+            attachTo((*document)->Pages()->Page(i), attached);
         }
+    }
+    static void attachTo(IPage* page, IUndoStack* attached)
+    {
+        dynamic_cast<CTextStorage&>(*page->GetTextStorageRW()).AttachUndoStack(attached);
     }
     void TearDown() override
     {
@@ -93,11 +97,11 @@ TEST_F(PageBreakEditing, AStepIsUndoneInAPageThatWent)
     open({ L"one|two", L"three" });
     document->Supplier().KeepsPages = false;
     document->Load(2);
-    dynamic_cast<CTextStorage&>(*document->Page(2)->GetTextStorageRW()).AttachUndoStack(stack);
+    attachTo(document->Page(2), stack);
     // Whoever loads a page attaches the history, the second time too.
     for (int i = 0; i < 2; i++) {
         document->Load(1);
-        dynamic_cast<CTextStorage&>(*document->Page(1)->GetTextStorageRW()).AttachUndoStack(stack);
+        attachTo(document->Page(1), stack);
         edit([&](ITextParagraph& paragraph) {
             paragraph.Delete(0, 1);
             last().Insert(0, L'o', &params);
