@@ -1,6 +1,5 @@
 #include "DocumentFolder.h"
 
-#include "Interfaces/Undoable.h"
 #include "ObjectLibrary/Archive.h"
 #include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/FileReplacement.h"
@@ -63,52 +62,15 @@ void CFolderPage::Save()
     saveFile(path, [this](CArchive& archive) { content.Serialize(archive); });
 }
 
-void CFolderPage::Unload()
-{
-    if (IsLoaded() && CheckedCast<IUndoable>(content.Text)->GetUndoStack() != nullptr) {
-        keptText = content.Text;
-    }
-    content = {};
-}
-
 const CFolderPage::CContent& CFolderPage::load() const
 {
     if (!IsLoaded()) {
         CContent loaded;
         loaded.Create(id, styles);
         loadFile(path, [&](CArchive& archive) { loaded.Serialize(archive); });
-        if (keptText != nullptr) {
-            loaded.Text = keptText;
-        }
         content = loaded;
     }
     return content;
-}
-
-void CFolderPage::PrepareLoading()
-{
-    if (keptText != nullptr && !IsLoaded()) {
-        CheckedCast<IUndoable>(keptText)->AttachUndoStack(nullptr);
-    }
-}
-
-void CFolderPage::SaveKeptText()
-{
-    if (keptText != nullptr && !IsLoaded()) {
-        load();
-        Save();
-        Unload();
-    }
-}
-
-void CFolderPage::ForgetHistory()
-{
-    for (const CPtr<ITextStorage>& text : { content.Text, keptText }) {
-        if (text != nullptr) {
-            CheckedCast<IUndoable>(text)->AttachUndoStack(nullptr);
-        }
-    }
-    keptText = nullptr;
 }
 
 CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
@@ -117,14 +79,6 @@ CDocumentFolder::CDocumentFolder(const CUnicodeString& path) :
 {
     if (FileSystem::AccessFile(documentPath(), FileSystem::FileExists)) {
         loadFile(documentPath(), [this](CArchive& archive) { load(archive); });
-    }
-}
-
-CDocumentFolder::~CDocumentFolder()
-{
-    // Texts that nobody can reach any longer, and the history hold each other.
-    for (const auto& [id, page] : pages) {
-        page->ForgetHistory();
     }
 }
 
@@ -161,21 +115,6 @@ void CDocumentFolder::SetPageIds(const CArray<unsigned>& newPageIds)
 void CDocumentFolder::Save()
 {
     saveFile(documentPath(), [this](CArchive& archive) { archive << pageIds << *globalData << lastPageId; });
-}
-
-void CDocumentFolder::SaveUndone()
-{
-    for (const auto& [id, page] : pages) {
-        page->SaveKeptText();
-    }
-}
-
-void CDocumentFolder::ForgetHistory()
-{
-    SaveUndone();
-    for (const auto& [id, page] : pages) {
-        page->ForgetHistory();
-    }
 }
 
 CUnicodeString CDocumentFolder::documentPath() const

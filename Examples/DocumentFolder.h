@@ -15,9 +15,7 @@
 
 #include <map>
 
-// One page. Its content is in memory from the first question for it until the page is unloaded. A text with an
-// undo stack stays longer, also with what wasn't saved: its edits can be undone in this very object only. So attach
-// the stack to pages that are edited, not to all that are looked at.
+// One page. Its content is in memory from the first question for it until the page is unloaded.
 class CFolderPage : public IPageData {
 public:
     CFolderPage(const Brv::CUnicodeString& path, unsigned id, const IGlobalStyleStorage* styles) :
@@ -45,12 +43,7 @@ public:
     // Begins an empty page.
     void Create();
     void Save();
-    void Unload();
-    // Whoever loads a page attaches the undo stack to it, if it is to have one.
-    void PrepareLoading();
-    // Something may have been undone in the text since the page was unloaded.
-    void SaveKeptText();
-    void ForgetHistory();
+    void Unload() { content = {}; }
 
 private:
     struct CContent {
@@ -67,7 +60,6 @@ private:
     const unsigned id;
     const Brv::CPtr<const IGlobalStyleStorage> styles;
     mutable CContent content;
-    Brv::CPtr<ITextStorage> keptText;
 
     const CContent& load() const;
 };
@@ -76,7 +68,6 @@ class CDocumentFolder : public IDocumentSupplier {
 public:
     // Opens the document in the folder, or begins one in an empty folder.
     explicit CDocumentFolder(const Brv::CUnicodeString& path);
-    ~CDocumentFolder();
 
     // Appends an empty page and gives its identifier, which no page had before. The document has it once it is
     // saved.
@@ -87,24 +78,16 @@ public:
     void SetConstant(bool newIsConstant) { isConstant = newIsConstant; }
     // Writes the file "document".
     void Save();
-    // Writes what was undone in pages that aren't loaded.
-    void SaveUndone();
-    // The undo history ends: no page has an undo stack any longer, or stays in memory for it.
-    void ForgetHistory();
 
     bool IsConstant() override { return isConstant; }
     IDocumentGlobalData* GetDocumentGlobalDataRW() override { return globalData; }
     const IDocumentGlobalData* GetDocumentGlobalData() override { return globalData; }
     void GetPageIds(Brv::CArray<unsigned>& ids) const override { pageIds.CopyTo(ids); }
-    void NotifyBeforePageLoad(unsigned pageId) override { page(pageId)->PrepareLoading(); }
+    void NotifyBeforePageLoad(unsigned) override {}
     IPageData* GetPageDataRW(unsigned pageId) override { return page(pageId); }
     const IPageData* GetPageData(unsigned pageId) override { return page(pageId); }
     void NotifyAfterPageSave(unsigned pageId) override { page(pageId)->Save(); }
-    void NotifyAfterGlobalDataChange() override
-    {
-        Save();
-        SaveUndone();
-    }
+    void NotifyAfterGlobalDataChange() override { Save(); }
     void NotifyAfterPageUnload(unsigned pageId) override { page(pageId)->Unload(); }
 
 private:

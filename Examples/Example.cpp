@@ -5,7 +5,6 @@
 #include "Recognition.h"
 #include "UndoHistory.h"
 
-#include "Interfaces/Undoable.h"
 #include "ObjectLibrary/ClassRegistry.h"
 #include "ObjectLibrary/FileSystem.h"
 #include "ObjectLibrary/Format.h"
@@ -174,7 +173,7 @@ int BrevoMain(int, wchar_t**)
     const CPtr<CUndoHistory> history(new CUndoHistory);
     for (int i = 0; i < document->Pages()->Count(); i++) {
         document->LoadPage(document->Pages()->Page(i));
-        CheckedCast<IUndoable>(document->Pages()->Page(i)->GetTextStorageRW())->AttachUndoStack(history);
+        history->Add(document->Pages()->Page(i));
     }
     IDocumentStream* const mainText = mainTextOf(document);
     print(L"Numbering the steps");
@@ -201,8 +200,8 @@ int BrevoMain(int, wchar_t**)
     history->Undo();
     printObject(object);
 
-    // 5. Save it. The pages hold the history, and its events hold the pages: one side must let go.
-    folder.ForgetHistory();
+    // 5. Save it. The history keeps its pages in memory until it ends.
+    history->End();
     document->SaveAllChanges();
 
     // 6. Open it again, as another program would.

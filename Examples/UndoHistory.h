@@ -1,15 +1,57 @@
 // The program's undo history. The library never keeps one: it records edits on the stack that the
 // program attaches. ITextStorage.h tells which ones.
+//
+//   history->Add(page);             loaded, before its first edit
+//   history->BeginGroup();
+//   ...                             the edits of one command
+//   history->EndGroup();
+//   if (history->CanUndo()) {
+//       history->Undo();
+//   }
+//   history->End();
+//
+// End the history before all pages are unloaded or the structure of the document is built anew.
 #pragma once
 
-#include "Interfaces/IUndoStack.h"
+#include "Interfaces/Undoable.h"
+#include "Text/Content/ITextStorage.h"
+#include "Text/Document/IPages.h"
 
+#include <algorithm>
 #include <vector>
 
 class CUndoHistory : public IUndoStack {
 public:
-    // Takes back the last step: the events of a group, or a single one. There must be one. Pages that are no longer
-    // loaded can change, too. SaveAllChanges has them written; with SavePage goes CDocumentFolder::SaveUndone.
+    // Records the edits of the page from now on, and keeps it loaded: they can be undone nowhere else.
+    void Add(IPage* page)
+    {
+        ITextStorage* const storage = page->GetTextStorageRW();
+        const auto isSame = [storage](const CPageOfHistory& added) { return added.Storage == storage; };
+        if (std::ranges::any_of(pages, isSame)) {
+            return;
+        }
+        pages.push_back({ Brv::CPtr<IPage>(page), Brv::CPtr<ITextStorage>(storage) });
+        page->AddLock(false);
+        Brv::CheckedCast<IUndoable>(storage)->AttachUndoStack(this);
+    }
+
+    // Forgets all steps and lets the pages go.
+    void End()
+    {
+        steps.clear();
+        for (const CPageOfHistory& added : pages) {
+            Brv::CheckedCast<IUndoable>(added.Storage)->AttachUndoStack(nullptr);
+            if (added.IsThere() && added.Page->IsLocked()) {
+                added.Page->AddLock(true);
+            }
+        }
+        pages.clear();
+    }
+
+    // False also when one of the pages was unloaded after all.
+    bool CanUndo() const { return !steps.empty() && std::ranges::all_of(pages, &CPageOfHistory::IsThere); }
+
+    // Takes back the last step: the events of a group, or a single one. Only if CanUndo.
     void Undo()
     {
         const CStep step = std::move(steps.back());
@@ -51,6 +93,14 @@ public:
 private:
     using CStep = std::vector<Brv::CPtr<IUndoEvent>>;
 
+    struct CPageOfHistory {
+        Brv::CPtr<IPage> Page;
+        Brv::CPtr<ITextStorage> Storage;
+
+        bool IsThere() const { return Page->GetTextStorageRW() == Storage; }
+    };
+
+    std::vector<CPageOfHistory> pages;
     std::vector<CStep> steps;
     int openGroups = 0;
 };

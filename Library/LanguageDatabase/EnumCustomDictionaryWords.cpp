@@ -1,6 +1,7 @@
 #include "LanguageDatabase/EnumCustomDictionaryWords.h"
 
 #include "Languages/Languages.h"
+#include "ObjectLibrary/CodePage.h"
 #include "ObjectLibrary/File.h"
 
 #include <algorithm>
@@ -33,6 +34,15 @@ void readLines(const CUnicodeString& path, unsigned codePage, CArray<CUnicodeStr
     lines.SetSize(static_cast<int>(std::remove_if(lines.begin(), lines.end(), isEmpty) - lines.begin()));
 }
 
+// Whether they were read without loss from UTF-8: any other byte is kept as one of these characters.
+bool isUtf8(const CArray<CUnicodeString>& lines)
+{
+    const auto isByte = [](wchar_t character) { return character >= 0xDC80 && character <= 0xDCFF; };
+    return std::ranges::none_of(lines, [&](const CUnicodeString& line) {
+        return std::any_of(line.Ptr(), line.Ptr() + line.Length(), isByte);
+    });
+}
+
 // The place in a line from which on its words are still to be taken.
 struct CRest {
     const CUnicodeString* Line;
@@ -62,9 +72,12 @@ CUnicodeString takeWord(CRest& rest)
 
 CEnumCustomDictionaryWords::CEnumCustomDictionaryWords(const CUnicodeString& path)
 {
-    const bool hasHeader = initLanguage(path);
     CArray<CUnicodeString> lines;
-    readLines(path, Languages::GetCodePage(language, 0), lines);
+    readLines(path, Brv::LosslessCodePage, lines);
+    const bool hasHeader = initLanguage(lines);
+    if (!isUtf8(lines)) {
+        readLines(path, Languages::GetCodePage(language, 0), lines);
+    }
     if (hasHeader && !lines.IsEmpty()) {
         lines.DeleteAt(0);
     }
@@ -82,11 +95,9 @@ bool CEnumCustomDictionaryWords::GetNextWordForm(Morphology::CWordForm& word)
     return true;
 }
 
-bool CEnumCustomDictionaryWords::initLanguage(const CUnicodeString& path)
+bool CEnumCustomDictionaryWords::initLanguage(const CArray<CUnicodeString>& lines)
 {
     language = Languages::GetUserDefaultLanguage();
-    CArray<CUnicodeString> lines;
-    readLines(path, 0, lines);
     if (lines.IsEmpty() || !lines[0].CompareSubstrNoCase(0, L"#lid", 1)) {
         return false;
     }

@@ -6,6 +6,8 @@
 //
 // The header, which may be missing, names the language by its locale identifier. The words come
 // by their place in the lines: one, four, two, five, three.
+//
+// The file is in UTF-8, or else in the code page of the language.
 #pragma once
 
 #include "BrevoObjects/Array.h"
@@ -27,6 +29,6 @@ private:
     int position = 0;
 
     // Tells whether there is a header.
-    bool initLanguage(const Brv::CUnicodeString& path);
+    bool initLanguage(const Brv::CArray<Brv::CUnicodeString>& lines);
     void split(const Brv::CArray<Brv::CUnicodeString>& lines);
 };

@@ -49,8 +49,11 @@ public:
     virtual void LoadDatabase(const Brv::CUnicodeString& folder) = 0;
     virtual Brv::CUnicodeString GetDatabaseFolder() const = 0;
     virtual bool IsReadOnly() const = 0;
-    // Words that all languages get beside their own, from a plain-text list; false when there are
-    // none now. They are not saved.
+    // Words that all languages get beside their own, from a plain-text list; false when there are none now. They
+    // are not saved. Recognition gets them only for languages with a standard dictionary.
+    //
+    // The first line can name the language of the list by its locale identifier, "#lid 1049"; otherwise it is the
+    // user's. The file is in UTF-8, or else in the code page of that language.
     virtual bool SetWordCustomDictionary(const Brv::CUnicodeString& file) const = 0;
     // The whole folder in one archive, but not between the two operations of editing. Loading adds the
     // dictionaries to those of the folder and replaces the languages.

@@ -57,6 +57,7 @@ public:
     virtual TStdDictionaryType GetDictionaryType() const = 0;
     virtual void SetNoDictionary() = 0;
     virtual void SetPredefinedDictionary() = 0;
+    // Not in a detached database.
     virtual void SetUserDefinedDictionary() = 0;
     virtual Brv::CPtr<IEditableDictionary> GetUserDictionary() const = 0;
     virtual Brv::CUnicodeString GetRegularExpression() const = 0;

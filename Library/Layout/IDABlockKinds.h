@@ -73,6 +73,7 @@ public:
     virtual IBlockPreprocessingParams* BlockPreprocessingParams() = 0;
 };
 
+// Moving the block moves its frame alone: move the checkmarks one by one, so that they stay inside.
 class IDAGroupCheckmarkBlock : public virtual Brv::IObject {
 public:
     virtual int GetMaximumSelectedCheckmarks() const = 0;

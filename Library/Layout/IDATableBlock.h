@@ -65,7 +65,8 @@ class IDATableCells : public IArray<IDATableCell> {
 public:
     // The cells in the rectangle become the one at its upper left corner; no cell may stick out.
     virtual void Merge(const Brv::CRect& rect) = 0;
-    // Every cell that the rectangle touches falls apart into the places that it covers.
+    // Every cell that the rectangle touches falls apart into the places that it covers. A rectangle of one
+    // place changes nothing: to split a cell, pass its own position.
     virtual void Split(const Brv::CRect& rect) = 0;
     // The index of the cell that covers a column and row.
     virtual int FindCellIndex(const Brv::CPoint& position) = 0;

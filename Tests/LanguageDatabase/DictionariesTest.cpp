@@ -411,6 +411,7 @@ TEST(WordList, GivesTheFirstWordsOfAllLinesFirst)
     } cases[] = {
         { "one two three\r\n\n  four,five  \n", english, { L"one", L"four", L"two", L"five", L"three" } },
         { "#lid 1049\n\xEF\xF0 don't", 0x0419, { L"\x43F\x440", L"don't" } },
+        { "na\xC3\xAFve\n\xD0\x94\xD0\xB0", english, { L"na\xEFve", L"\x414\x430" } },
         { "\n#LID;1031\n", german, {} },
         { "#lid1049\nx", english, { L"#lid1049", L"x" } },
         { "#lid x\n", english, { L"#lid", L"x" } },

@@ -22,14 +22,15 @@
 // changes are there at once. A page opens without it too, but has lost its lists and what only its styles knew.
 //
 // To insert or move pages, or after the main text of a page was made anew, lead the streams through all
-// pages again. Incuts, footnotes and the parameters of sections are made anew in the same way.
+// pages again. Incuts, footnotes and the parameters of sections are made anew in the same way. A new page is
+// loaded, filled, saved and unloaded first.
 //
 //   document->SaveAllChanges();
 //   document->UnloadAllPages();                      pages that are loaded would lose their structure
 //   document->BuildStructure(DSM_Building);
 //   document->DeleteAllSections();
 //   IDocumentStream* const text = document->AddNewSection()->CreateMainText()->DocumentStream();
-//   for (const unsigned pageId : pageIds) {          in their order; a new page is loaded and filled first
+//   for (const unsigned pageId : pageIds) {          in their order
 //       IPageStructure* const page = supplier->GetPageDataRW(pageId)->GetPageStructureRW();
 //       if (page->Count() > 0) {                     a blank page has no section
 //           IPageSection* const section = page->Item(0);

@@ -32,10 +32,8 @@ public:
     virtual void NotifyAfterPageSave(unsigned pageId) = 0;
     // The same of the document-wide data.
     virtual void NotifyAfterGlobalDataChange() = 0;
-    // As long as edits of the page can be undone, its text storage must come back at the next load as the same
-    // object: events undo edits in what was edited. Once it was dropped, undoing ends in an internal error in the
-    // middle of a step, so the program drops its whole undo history first. What is undone in a page that isn't
-    // loaded, nobody saves but the supplier.
+    // The page's edits can be undone only in the text storage in which they were made, so lock the page as long as
+    // the undo history has any (IPage::AddLock). Otherwise the same storage must come back at the next load.
     virtual void NotifyAfterPageUnload(unsigned pageId) = 0;
 
 protected:

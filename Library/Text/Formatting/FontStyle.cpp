@@ -56,6 +56,13 @@ const IParagraphStyle* CFontStyle::ParagraphStyle() const
     return paragraphStyle;
 }
 
+bool CFontStyle::IsLost() const
+{
+    const CStyleStorageNotifySource* const source = link.Find();
+    return source == nullptr || source->Storage() == nullptr
+        || source->Storage()->GetParagraphStyleById(paragraphStyleId) == nullptr;
+}
+
 bool CFontStyle::IsBaseFont() const
 {
     const IParagraphStyle* const paragraphStyle = ParagraphStyle();

@@ -40,6 +40,11 @@ public:
     void Serialize(Brv::CArchive& archive) override;
 
     void SetParagraphStyle(const IParagraphStyle* paragraphStyle) { paragraphStyleId = safeGetParagraphStyleId(paragraphStyle); }
+    const CParagraphStyleId& ParagraphStyleId() const { return paragraphStyleId; }
+    // Whether a client holds it longer than its storage lives. Then nothing but its identifiers and how it looked
+    // when that was last asked can be told.
+    bool IsLost() const;
+    const IFontFormatting* LastFormatting() const { return formatting; }
     static CParagraphStyleId safeGetParagraphStyleId(const IParagraphStyle* paragraphStyle);
     bool IsOf(const CStyleStorageNotifySource& source) const { return link.Find() == &source; }
     // For storages, which report the finished style.

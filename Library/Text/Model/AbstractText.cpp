@@ -297,7 +297,7 @@ CAbstractTextParagraph* CAbstractText::InsertText(int paragraphIndex, int positi
 
     // The source goes between the two halves of the paragraph.
     CAbstractTextParagraph* const tail = insertTailOf(head, position, paragraphIndex + 1);
-    if (isWhole && position == 0 && !head->HasOverflowedHead()) {
+    if (position == 0 && !head->HasOverflowedHead()) {
         head->CopyParamsFrom(first);
     }
     const int oldEnd = head->End();

@@ -99,8 +99,8 @@ public:
     // All of another text at a position of a paragraph. Gives the new paragraph with what stood behind the
     // position, or null.
     //
-    // Where a part of the paragraph is left empty, the inserted ones can take its place, and what stood behind
-    // the position takes the parameters of an open last one. Not so for a piece of a longer paragraph.
+    // Before a paragraph, the first one brings its parameters. What stood behind the position takes those of an open
+    // last one, and goes if it is empty and open. Not so for a piece of a longer paragraph.
     CAbstractTextParagraph* InsertText(int paragraphIndex, int position, const IAbstractText* source, bool isWhole = true);
     // The text itself, or a copy if it is of another kind: that can show paragraphs of this one, and would
     // change while it is inserted.

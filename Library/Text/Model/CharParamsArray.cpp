@@ -1,7 +1,7 @@
 #include "Text/Model/CharParamsArray.h"
 
 #include "BrevoObjects/RleRange.h"
-#include "Text/Formatting/FontFormatting.h"
+#include "Text/Formatting/FontStyle.h"
 
 #include <algorithm>
 #include <climits>
@@ -276,6 +276,10 @@ const IFontStyle* CCharParamsArray::adoptStyle(const IFontStyle* style)
     if (own == style) {
         return own;
     }
+    const auto* const real = dynamic_cast<const CFontStyle*>(style);
+    if (real != nullptr && real->IsLost()) {
+        return own != nullptr ? own : adoptLostStyle(*real);
+    }
     const IParagraphStyle* const paragraphStyle = storage->AddParagraphStyle(style->ParagraphStyle());
     if (style->IsBaseFont() && isSameStyle(paragraphStyle, style->ParagraphStyle())) {
         return paragraphStyle->BaseFont();
@@ -285,6 +289,17 @@ const IFontStyle* CCharParamsArray::adoptStyle(const IFontStyle* style)
         return own;
     }
     return storage->AddFontStyleByFormatting(paragraphStyle, style->Formatting(), 0);
+}
+
+// Formatting can be remembered longer than the page that it was taken from is loaded.
+const IFontStyle* CCharParamsArray::adoptLostStyle(const CFontStyle& style)
+{
+    const IParagraphStyle* paragraphStyle = storage->GetParagraphStyleById(style.ParagraphStyleId());
+    const IGlobalStyleStorage* const document = storage->GetGlobalStyleStorage();
+    if (paragraphStyle == nullptr && document != nullptr) {
+        paragraphStyle = storage->GetParagraphStyleById(document->GetIdForFakeStyle());
+    }
+    return paragraphStyle != nullptr ? storage->AddFontStyleByFormatting(paragraphStyle, style.LastFormatting(), 0) : nullptr;
 }
 
 void CCharParamsArray::Prepare(const ICharParams* params)

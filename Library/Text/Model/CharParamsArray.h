@@ -20,6 +20,8 @@
 #include "Text/Model/ICharParams.h"
 #include "Text/Model/IndexTable.h"
 
+class CFontStyle;
+
 // The value of one run.
 struct CRLECharParams {
     static constexpr unsigned short NoIndex = CIndexTable<CFontStyleId>::NoIndex;
@@ -103,6 +105,7 @@ private:
     const IFontStyle* getStyleByIndex(unsigned short index) const;
     Brv::CUnicodeString getLanguageNameByIndex(unsigned short index) const;
     const IFontStyle* adoptStyle(const IFontStyle* style);
+    const IFontStyle* adoptLostStyle(const CFontStyle& style);
     void set(const ICharParams* params, CRLECharParams& value, unsigned fields, unsigned fontFields);
     void setFormatting(const ICharParams* params, const IFontStyle* style, CRLECharParams& value, unsigned fontFields);
     CRLECharParams adoptRun(const CCharParamsArray& source, const CRLECharParams& value);

@@ -339,7 +339,7 @@ TEST(AbstractText, CanBeEditedAfterItsStylesWereDeleted)
     storage->DeleteAllStyles();
     const Testing::CAttachedUndoStack stack(text);
     // These are gone too, and are refused before anything happens.
-    EXPECT_INTERNAL_ERROR_IN(text->Item(0)->InsertParagraphBreak(2, &params), L"Text/FontStyle");
+    EXPECT_INTERNAL_ERROR_IN(text->Item(0)->InsertParagraphBreak(2, &params), L"Text/CharParamsArray");
     EXPECT_EQ(text->Count(), 1);
 
     const CCharParams plain;

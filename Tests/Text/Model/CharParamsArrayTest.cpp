@@ -154,6 +154,31 @@ TEST_F(CharParamsArray, CopiesOutliveTheSaveOfTheirPage)
     EXPECT_TRUE(page->IsEmpty());
 }
 
+// Remembered formatting outlives the page that it was taken from, saved or not, and even the document.
+TEST_F(CharParamsArray, TakesFormattingWhoseStorageIsGone)
+{
+    for (const auto& [isSaved, isSameDocument] : { std::pair(false, false), { false, true }, { true, true } }) {
+        CCharParams taken;
+        {
+            const CPtr<CLocalStyleStorage> page(new CLocalStyleStorage(storage));
+            CCharParamsArray source(page);
+            source.Insert(0, makeItalic(body->BaseFont()), 1);
+            source.Get(0, &taken);
+            if (isSaved) {
+                page->SaveLocalStylesChangesToGlobalStorage(storage);
+            }
+        }
+        const CPtr<CGlobalStyleStorage> document(isSameDocument ? storage : CPtr(new CGlobalStyleStorage));
+        CCharParamsArray target(CPtr(new CLocalStyleStorage(document)));
+        target.Insert(0, &taken, 1);
+        EXPECT_TRUE(paramsAt(target, 0)->FontFormatting()->IsItalic());
+        EXPECT_EQ(styleAt(target, 0)->ParagraphStyle()->GetId(), isSameDocument ? body->GetId() : document->GetIdForFakeStyle());
+        target.Set(0, 1, &taken, CPF_FontStyle, 0);
+        EXPECT_TRUE(paramsAt(target, 0)->FontFormatting()->IsItalic());
+        target.Check();
+    }
+}
+
 TEST_F(CharParamsArray, GroupsEndWhereSelectedParametersChange)
 {
     array.Insert(0, makeParams(body->BaseFont(), 1, 2), 2);

@@ -69,7 +69,8 @@ public:
     virtual ITextInlineElement* InsertInlineElement(int position, TTextInlineElementType type, const ICharParams* params) = 0;
     // Null where none stands, and for a picture that is no longer on the page.
     virtual ITextInlineElement* GetInlineElement(int position) const = 0;
-    // The end of the last paragraph stays, unless the text goes on on the next page.
+    // The end of the last paragraph stays, unless the text goes on on the next page. An only paragraph that is
+    // deleted with its end stays, empty and open: the next paragraph break only ends it.
     virtual void Delete(int position, int count) = 0;
     virtual void ReplaceSymbol(int position, wchar_t character) = 0;
 
@@ -109,6 +110,7 @@ public:
     virtual bool HasOverflowedTail() const = 0;
     virtual bool IsReadOnly() const = 0;
     virtual ITextParagraph* InsertEmptyParagraph(int index) = 0;
+    // Leaves one empty paragraph.
     virtual void Clean() = 0;
     virtual int Find(const ITextParagraph* paragraph) const = 0;
     virtual void Delete(const CTextPos& from, const CTextPos& to) = 0;

@@ -137,9 +137,10 @@ void COverflowedTextParagraph::InsertText(int position, const IAbstractText* sou
     CTextParagraph& piece = pieceAt(place);
     const Brv::CPtr<const CAbstractText> pasted = piece.Owner().CopyForInsertion(source);
     const int count = pasted->Count();
+    const bool isWhole = isOnePiece();
     const CTextParagraph* const tail
-        = static_cast<CTextParagraph*>(piece.Owner().InsertText(piece.Owner().Find(&piece), place.Position, pasted, false));
-    if (tail != nullptr && !pasted->Paragraph(count - 1)->IsClosed()) {
+        = static_cast<CTextParagraph*>(piece.Owner().InsertText(piece.Owner().Find(&piece), place.Position, pasted, isWhole));
+    if (!isWhole && tail != nullptr && !pasted->Paragraph(count - 1)->IsClosed()) {
         owner.ParagraphOf(tail)->CopyParamsFrom(pasted->Paragraph(count - 1));
     }
 }

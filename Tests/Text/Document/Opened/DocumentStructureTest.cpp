@@ -29,11 +29,7 @@ public:
         write("ro", pageId);
         return CDocumentFolder::GetPageData(pageId);
     }
-    void NotifyBeforePageLoad(unsigned pageId) override
-    {
-        write("load", pageId);
-        CDocumentFolder::NotifyBeforePageLoad(pageId);
-    }
+    void NotifyBeforePageLoad(unsigned pageId) override { write("load", pageId); }
     void NotifyAfterPageSave(unsigned pageId) override
     {
         write("save", pageId);
@@ -312,20 +308,22 @@ TEST(DocumentStructure, BuiltAnewItHasThePagesInTheirOrder)
     pageIds.Add(blank);
     pageIds.Add(1);
     document.Supplier().SetPageIds(pageIds);
-    document.Open(DSM_Building);
+    document.Open();
+    document.Load(added);
+    Testing::Fill(document.Page(added), L"new");
+    document.Save();
+    document->UnloadAllPages();
+    document->BuildStructure(DSM_Building);
     document->DeleteAllSections();
     IDocumentStream* const text = document->AddNewSection()->CreateMainText()->DocumentStream();
     for (const unsigned pageId : pageIds) {
-        if (pageId == added) {
-            document.Load(pageId);
-            Testing::Fill(document.Page(pageId), L"new");
-        }
         IPageStructure* const page = document.Supplier().GetPageDataRW(pageId)->GetPageStructureRW();
         if (page->Count() > 0) {
             IPageSection* const section = page->Item(0);
             const IPageStream* const stream = section->GetMainText()->PageStream();
             text->AddPageStream(pageId, stream->GetId(), stream->GetTextOrientation(), section->GetId());
         }
+        document.Supplier().NotifyAfterPageUnload(pageId);
     }
     document.Save();
     document.Reopen(DSM_AutoLoading);

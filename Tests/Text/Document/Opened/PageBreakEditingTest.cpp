@@ -37,12 +37,8 @@ protected:
     {
         loadAll();
         for (int i = 0; i < (*document)->Pages()->Count(); i++) {
-            attachTo((*document)->Pages()->Page(i), attached);
+            dynamic_cast<CTextStorage&>(*(*document)->Pages()->Page(i)->GetTextStorageRW()).AttachUndoStack(attached);
         }
-    }
-    static void attachTo(IPage* page, IUndoStack* attached)
-    {
-        dynamic_cast<CTextStorage&>(*page->GetTextStorageRW()).AttachUndoStack(attached);
     }
     void TearDown() override
     {
@@ -91,29 +87,24 @@ TEST_F(PageBreakEditing, ABrokenParagraphIsOneAgainAndBrokenAgain)
     EXPECT_EQ(document->Walk(), L"ab cdef:1-2");
 }
 
-// Nobody but the folder can save what happens there.
-TEST_F(PageBreakEditing, AStepIsUndoneInAPageThatWent)
+TEST_F(PageBreakEditing, APastedParagraphKeepsItsParameters)
 {
-    open({ L"one|two", L"three" });
-    document->Supplier().KeepsPages = false;
-    document->Load(2);
-    attachTo(document->Page(2), stack);
-    // Whoever loads a page attaches the history, the second time too.
+    const CPtr<CAbstractText> pasted = Testing::MakeText(L"x\ny\n");
     for (int i = 0; i < 2; i++) {
-        document->Load(1);
-        attachTo(document->Page(1), stack);
-        edit([&](ITextParagraph& paragraph) {
-            paragraph.Delete(0, 1);
-            last().Insert(0, L'o', &params);
-        });
-        document->Save();
-        document->Unload(1);
-        stack->Undo();
-        EXPECT_EQ(document->Walk(), L"(1) three");
+        pasted->Item(i)->ParagraphParams()->SetLeftIndent(5);
     }
-    document->Save();
-    document->Reopen(DSM_AutoLoading);
-    EXPECT_EQ(document->Walk(), L"one two three");
+    // Also before a paragraph that a page break cuts.
+    for (const std::vector<std::wstring>& pages : { std::vector<std::wstring>{ L"ab|cd" }, { L"a~", L"~b|cd" } }) {
+        open(pages);
+        attach(stack);
+        edit([&](ITextParagraph& paragraph) { paragraph.InsertText(0, pasted); });
+        EXPECT_EQ(indents(), (std::vector{ 5, 5, 0, 0 }));
+        stack->Undo();
+        EXPECT_EQ(indents(), (std::vector{ 0, 0 }));
+        edit([&](ITextParagraph& paragraph) { paragraph.InsertText(1, pasted); });
+        EXPECT_EQ(indents(), (std::vector{ 0, 5, 0, 0 }));
+        TearDown();
+    }
 }
 
 TEST_F(PageBreakEditing, AnUndoneJoinGivesTheFormattingBack)
