@@ -192,9 +192,10 @@ int BrevoMain(int, wchar_t**)
     makeBold(document, paragraphOf(object), 50, 6);
     printObject(object);
     print(L"Shortening the one that crosses a page break");
-    history->BeginGroup();
-    paragraphOf(object)->Delete(25, 31);
-    history->EndGroup();
+    {
+        const CUndoStackGroup command(history);
+        paragraphOf(object)->Delete(25, 31);
+    }
     printObject(object);
     print(L"Undoing that");
     history->Undo();

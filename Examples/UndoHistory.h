@@ -2,18 +2,20 @@
 // program attaches. ITextStorage.h tells which ones.
 //
 //   history->Add(page);             loaded, before its first edit
-//   history->BeginGroup();
-//   ...                             the edits of one command
-//   history->EndGroup();
+//   {
+//       const CUndoStackGroup command(history);
+//       ...                         its edits
+//   }
 //   if (history->CanUndo()) {
 //       history->Undo();
 //   }
 //   history->End();
 //
-// End the history before all pages are unloaded or the structure of the document is built anew.
+// End the history before all pages are unloaded, the structure is built anew or the document is closed.
 #pragma once
 
 #include "Interfaces/Undoable.h"
+#include "Interfaces/UndoStackGroup.h"
 #include "Text/Content/ITextStorage.h"
 #include "Text/Document/IPages.h"
 
@@ -71,11 +73,18 @@ public:
         }
         openGroups++;
     }
-    void EndGroup() override { openGroups--; }
+    void EndGroup() override
+    {
+        openGroups--;
+        if (openGroups == 0 && !steps.empty() && steps.back().empty()) {
+            steps.pop_back();
+        }
+    }
     void OnDetach() override {}
     void AddEvent(IUndoEvent* event) override
     {
-        if (openGroups == 0) {
+        // A command can end the history.
+        if (openGroups == 0 || steps.empty()) {
             steps.emplace_back();
         }
         steps.back().push_back(event);
@@ -83,7 +92,7 @@ public:
     // Only inside a group may the next edit join the last event.
     int GetLastEvent(Brv::CPtr<IUndoEvent>& event, int&) override
     {
-        if (openGroups == 0 || steps.back().empty()) {
+        if (openGroups == 0 || steps.empty() || steps.back().empty()) {
             return 0;
         }
         event = steps.back().back();

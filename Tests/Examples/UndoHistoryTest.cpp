@@ -74,3 +74,30 @@ TEST_F(UndoHistory, ABlockThatWasReadAnewStays)
     document->UnloadUnusedPages();
     EXPECT_EQ(stored(), L"new three");
 }
+
+TEST_F(UndoHistory, CanEndInsideACommand)
+{
+    {
+        const CUndoStackGroup command(history);
+        storage().DeleteAll();
+        history->End();
+        EXPECT_FALSE(history->CanUndo());
+        history->Add(document.Page(2));
+        dynamic_cast<ITextParagraph*>(document.MainText()->Last()->GetElement())->Delete(0, 1);
+    }
+    {
+        const CUndoStackGroup emptyCommand(history);
+    }
+    history->Undo();
+    EXPECT_EQ(document.Walk(), L"three");
+    EXPECT_FALSE(history->CanUndo());
+}
+
+TEST_F(UndoHistory, UndoesNothingInAPageThatWent)
+{
+    storage().DeleteAll();
+    EXPECT_TRUE(history->CanUndo());
+    document.Unload(1);
+    document.Load(1);
+    EXPECT_FALSE(history->CanUndo());
+}

@@ -41,8 +41,8 @@ public:
 
     void SetParagraphStyle(const IParagraphStyle* paragraphStyle) { paragraphStyleId = safeGetParagraphStyleId(paragraphStyle); }
     const CParagraphStyleId& ParagraphStyleId() const { return paragraphStyleId; }
-    // Whether a client holds it longer than its storage lives. Then nothing but its identifiers and how it looked
-    // when that was last asked can be told.
+    // Whether a client holds it longer than its storage or its paragraph style is there. Then nothing but its
+    // identifiers and how it looked when that was last asked can be told.
     bool IsLost() const;
     const IFontFormatting* LastFormatting() const { return formatting; }
     static CParagraphStyleId safeGetParagraphStyleId(const IParagraphStyle* paragraphStyle);

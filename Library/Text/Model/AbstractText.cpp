@@ -316,7 +316,7 @@ CAbstractTextParagraph* CAbstractText::InsertText(int paragraphIndex, int positi
             tail->CopyParamsFrom(last);
         }
     }
-    if (isWhole && tail->End() == 0) {
+    if (isWhole && tail->End() == 0 && !tail->HasOverflowedTail()) {
         DeleteParagraph(paragraphIndex + wholeCount);
         return nullptr;
     }

@@ -99,8 +99,9 @@ public:
     // All of another text at a position of a paragraph. Gives the new paragraph with what stood behind the
     // position, or null.
     //
-    // Before a paragraph, the first one brings its parameters. What stood behind the position takes those of an open
-    // last one, and goes if it is empty and open. Not so for a piece of a longer paragraph.
+    // The first one brings its parameters before a paragraph and, open and alone, into an empty open one. What stood
+    // behind the position takes those of an open last one, and goes if it is empty and open. In a piece of a longer
+    // paragraph the first one brings them only before all of it, and the rest stays as it is.
     CAbstractTextParagraph* InsertText(int paragraphIndex, int position, const IAbstractText* source, bool isWhole = true);
     // The text itself, or a copy if it is of another kind: that can show paragraphs of this one, and would
     // change while it is inserted.

@@ -133,10 +133,17 @@ void COverflowedTextParagraph::InsertText(int position, const IAbstractText* sou
 {
     COverflowedText& owner = ownerText();
     require(source != nullptr && source != &owner && position >= 0 && position <= Length());
+    if (position == End()) {
+        CompleteEnd();
+    }
     const CPlace place = placeOf(insertionPoint(position));
     CTextParagraph& piece = pieceAt(place);
     const Brv::CPtr<const CAbstractText> pasted = piece.Owner().CopyForInsertion(source);
     const int count = pasted->Count();
+    if (position == 0 && count > 0 && !HasOverflowedHead()) {
+        // What it went on from can be gone. Only before a beginning does the first one keep its look.
+        firstPiece().SetOverflowedHead(false);
+    }
     const bool isWhole = isOnePiece();
     const CTextParagraph* const tail
         = static_cast<CTextParagraph*>(piece.Owner().InsertText(piece.Owner().Find(&piece), place.Position, pasted, isWhole));

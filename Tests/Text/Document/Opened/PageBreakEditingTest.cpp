@@ -93,8 +93,9 @@ TEST_F(PageBreakEditing, APastedParagraphKeepsItsParameters)
     for (int i = 0; i < 2; i++) {
         pasted->Item(i)->ParagraphParams()->SetLeftIndent(5);
     }
-    // Also before a paragraph that a page break cuts.
-    for (const std::vector<std::wstring>& pages : { std::vector<std::wstring>{ L"ab|cd" }, { L"a~", L"~b|cd" } }) {
+    // Also before a paragraph that a page break cuts, and before one that has lost its beginning.
+    for (const std::vector<std::wstring>& pages :
+        { std::vector<std::wstring>{ L"ab|cd" }, { L"a~", L"~b|cd" }, { L"~ab|cd" } }) {
         open(pages);
         attach(stack);
         edit([&](ITextParagraph& paragraph) { paragraph.InsertText(0, pasted); });
@@ -105,6 +106,18 @@ TEST_F(PageBreakEditing, APastedParagraphKeepsItsParameters)
         EXPECT_EQ(indents(), (std::vector{ 0, 5, 0, 0 }));
         TearDown();
     }
+}
+
+// The page behind it isn't loaded.
+TEST_F(PageBreakEditing, WhatStandsBehindAPastedParagraphStaysAsItWas)
+{
+    open({ L"ab~", L"~cd|ef" });
+    first().ParagraphParams()->SetLeftIndent(9);
+    document->Unload(2);
+    first().InsertText(2, Testing::MakeText(L"x\n"));
+    document->Load(2);
+    EXPECT_EQ(document->Walk(), L"abx cd:1-2 ef");
+    EXPECT_EQ(indents(), (std::vector{ 9, 9, 0 }));
 }
 
 TEST_F(PageBreakEditing, AnUndoneJoinGivesTheFormattingBack)
