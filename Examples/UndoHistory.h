@@ -28,13 +28,13 @@ public:
     void Add(IPage* page)
     {
         ITextStorage* const storage = page->GetTextStorageRW();
-        const auto isSame = [storage](const CPageOfHistory& added) { return added.Storage == storage; };
-        if (std::ranges::any_of(pages, isSame)) {
+        IUndoable* const recorded = Brv::CheckedCast<IUndoable>(storage);
+        if (recorded->GetUndoStack() == this) {
             return;
         }
         pages.push_back({ Brv::CPtr<IPage>(page), Brv::CPtr<ITextStorage>(storage) });
         page->AddLock(false);
-        Brv::CheckedCast<IUndoable>(storage)->AttachUndoStack(this);
+        recorded->AttachUndoStack(this);
     }
 
     // Forgets all steps and lets the pages go.
